@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { Deals } from 'backend/deals/kinds'
 import { Projects } from 'backend/projects/kinds'
+import { Pipelines } from 'backend/staged/kinds'
 import { expect, test, total } from './app'
 
 const cards = (page: Page, stage: string) => page.locator(`.kanban-board[data-id="${stage}"] .kanban-item`)
@@ -98,6 +99,19 @@ test('a board says what was searched for, and one click brings the other cards b
   await expect(page.getByText(`“${name}”`)).toBeVisible()
   await page.getByRole('main').getByRole('button', { name: 'Reset' }).click()
   await expect(total(page)).toHaveText(all!)
+})
+
+test('the heading counts what the columns show', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await openBoard(page, '/leads')
+  const before = await total(page).textContent()
+  const [pipeline] = app.find(Pipelines, { _id: 'sales' })
+  const [first, ...lines] = pipeline!.lines
+  app.put(Pipelines, { ...pipeline!, lines: [{ ...first!, archive: true }, ...lines] })
+  await expect(page.locator(`[data-id="${first!._id}"]`)).toHaveCount(0)
+  await expect(total(page)).not.toHaveText(before!)
+  const shown = await page.locator('.kanban-item').count()
+  await expect(total(page)).toContainText(`${shown} · `)
 })
 
 test('whoever comes back from a deal finds the board as he left it', async ({ app }) => {

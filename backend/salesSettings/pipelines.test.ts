@@ -30,6 +30,13 @@ test('pipelines and stages are numbered without gaps, whatever is added, moved a
   expect(names()).toEqual(before)
 })
 
+test('whoever archives a stage hears how many open deals no board shows any more', () => {
+  const [deal] = store.table(Deals, demoTenant).find({ status: null })
+  const open = store.table(Deals, demoTenant).find({ status: null, line: deal!.line })
+  expect(callAs('demo', 'archiveLine', deal!.pipe, deal!.line, true)).toBe(open.length)
+  callAs('demo', 'archiveLine', deal!.pipe, deal!.line, false)
+})
+
 test('a pipeline or a stage with deals stays, also where the person sees none of them', () => {
   const [deal] = store.table(Deals, demoTenant).find()
   store.database.transaction(() => {

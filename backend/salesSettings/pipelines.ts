@@ -55,6 +55,9 @@ function pipelinesFor({ kind, schema, records, pipelineInUse, stageInUse }: Pipe
     if (me.table(records).lookUp(field, id).length > 0) throw new CallError(refusal)
   }
 
+  const openIn = (me: Me, stages: readonly { _id: string }[]) =>
+    stages.reduce((count, { _id }) => count + me.table(records).lookUp('openIn', _id).length, 0)
+
   return {
     add(me: Me, pipeline: Pick<PlanningPipelineRecord, '_id' | 'pipe'>): true {
       me.needs('settings', 'show')
@@ -65,7 +68,10 @@ function pipelinesFor({ kind, schema, records, pipelineInUse, stageInUse }: Pipe
     },
     edit: (me: Me, { _id, ...changes }: Pick<PlanningPipelineRecord, '_id' | 'pipe'>) =>
       me.needs('settings', 'show').change(kind, _id, changes),
-    archive: (me: Me, id: string, archive: boolean) => me.needs('settings', 'show').change(kind, id, { archive }),
+    archive(me: Me, id: string, archive: boolean): number {
+      me.needs('settings', 'show').change(kind, id, { archive })
+      return openIn(me, me.wants(kind, id).lines)
+    },
     remove(me: Me, id: string): true {
       me.needs('settings', 'show').wants(kind, id)
       checkUnused(me, 'pipe', id, pipelineInUse)
@@ -85,7 +91,10 @@ function pipelinesFor({ kind, schema, records, pipelineInUse, stageInUse }: Pipe
       return true
     },
     editStage: (me: Me, stage: NewStage, id: string) => changeStage(me, id, stage._id, stage),
-    archiveStage: (me: Me, id: string, stageId: string, archive: boolean) => changeStage(me, id, stageId, { archive }),
+    archiveStage(me: Me, id: string, stageId: string, archive: boolean): number {
+      changeStage(me, id, stageId, { archive })
+      return openIn(me, [{ _id: stageId }])
+    },
     removeStage(me: Me, id: string, stageId: string): true {
       const { lines, formerLines = [] } = me.needs('settings', 'show').wants(kind, id)
       checkUnused(me, 'line', stageId, stageInUse)

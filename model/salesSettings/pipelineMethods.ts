@@ -14,8 +14,10 @@ export const PipelineEntry = record({ ...name, hope: PipelineRecord.shape.hope }
 const PlanningStageEntry = record({ _id: OwnId, name: EntryName })
 export const StageEntry = PlanningStageEntry.extend({ percentage: Stage.shape.percentage })
 
-const archive = method([Id, PlanningPipelineRecord.shape.archive], done)
-const archiveStage = method([Id, Id, PlanningPipelineRecord.shape.archive], done)
+/** So many open records stand there, which no board shows while it is archived. */
+const offBoard = z.number()
+const archive = method([Id, PlanningPipelineRecord.shape.archive], offBoard)
+const archiveStage = method([Id, Id, PlanningPipelineRecord.shape.archive], offBoard)
 const remove = method([Id], done)
 const removeStage = method([Id, Id], done)
 /** All ids in their new order. */

@@ -1,5 +1,6 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { IconArchive, IconArchiveOff, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
 import { call } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
@@ -111,6 +112,13 @@ const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps)
   const { rows, move } = useOrder<Stage>(stored, ids => call(facts.orderStages, _id, ids))
   const { opened, add, open } = useOpened<Stage>()
   const { save } = useSave()
+  /** Nobody should look for what stands there in vain. */
+  const archived = (done: TextKey) => ({
+    after(count: number) {
+      const hidden = count > 0 && t('board.offBoard', { records: t(facts.counted, { count }) })
+      showAlert('success', [t(done), hidden].filter(Boolean).join('. '))
+    },
+  })
 
   const stages = rows.map(stage => ({
     id: stage._id,
@@ -133,9 +141,11 @@ const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps)
             stage={stage}
             icon={stage.archive ? IconArchiveOff : IconArchive}
             onClick={() =>
-              save(facts.archiveStage, [_id, stage._id, !stage.archive], {
-                done: stage.archive ? 'line_un_archived' : 'line_archived',
-              })
+              save(
+                facts.archiveStage,
+                [_id, stage._id, !stage.archive],
+                stage.archive ? { done: 'line_un_archived' } : archived('line_archived'),
+              )
             }
           />
           <StageButton
@@ -168,7 +178,7 @@ const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps)
         <h2>{pipe}</h2>
         {button('edit_pipe', 'lead.pipe_edit', IconPencil, () => onOpen('edit'))}
         {button('archivePipe', archive ? 'out_archive' : 'in_archive', archive ? IconArchiveOff : IconArchive, () =>
-          save(facts.archive, [_id, !archive], { done: archive ? 'pipe_un_archived' : 'pipe_archived' }),
+          save(facts.archive, [_id, !archive], archive ? { done: 'pipe_un_archived' } : archived('pipe_archived')),
         )}
         {button('delete_pipe', 'lead.pipe_delete', IconTrash, () => onOpen('remove'))}
       </header>

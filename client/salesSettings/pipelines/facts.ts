@@ -3,6 +3,8 @@ import type { StagedKind } from 'model/record/recordKinds'
 /** What the back-end calls the same steps for deals and for projects. */
 export const pipelineFacts = {
   deal: {
+    /** "7 deals" */
+    counted: 'dashboard.sozlesme',
     add: 'addPipe',
     edit: 'editPipeline',
     archive: 'archivePipe',
@@ -17,6 +19,7 @@ export const pipelineFacts = {
     hasPercent: true,
   },
   project: {
+    counted: 'board.projects',
     add: 'addPlanningPipe',
     edit: 'editPlanningPipeline',
     archive: 'archivePlanningPipe',

@@ -5,7 +5,7 @@ import { showAlert } from 'client/platform/alerts'
 import { Currencies } from 'client/platform/collections'
 import { call, useSubscription } from 'client/platform/connection'
 import { amountText, numberText } from 'client/platform/numbers'
-import { can, canEdit } from 'client/platform/rights'
+import { can, canEdit, canSee } from 'client/platform/rights'
 import { reasonOf } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { PersonSelect } from 'client/record/fields/selects'
@@ -113,11 +113,13 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
     onClose: () => setEnding(ending && { card: ending.card }),
   })
 
-  const count = stages.reduce((sum, stage) => sum + stage.count, 0)
-  const budget = sumOf(stages.map(({ budget = 0 }) => budget))
-  const columns = boardColumns(spec, pipeline?.lines.filter(({ archive }) => !archive) ?? [], stages, money)
+  const lines = pipeline?.lines.filter(({ archive }) => !archive) ?? []
+  const columns = boardColumns(spec, lines, stages, money)
+  const shown = stages.filter(({ _id }) => lines.some(line => line._id === _id))
+  const count = shown.reduce((sum, stage) => sum + stage.count, 0)
+  const budget = sumOf(shown.map(({ budget = 0 }) => budget))
   // The cards of the pipeline before are still there.
-  const isArriving = stages.length > 0 && !stages.some(({ _id }) => columns.some(column => column._id === _id))
+  const isArriving = stages.length > 0 && shown.length === 0
   const isNarrowed = search.isNarrowed || person !== 'none'
   const draw = useCallback(
     (card: Card) => (
@@ -133,7 +135,13 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
       form="board"
       className={styles.page}
       title={t(title)}
-      total={board.ready ? [numberText(count), `${amountText(budget)} ${money}`].join(' · ') : ''}
+      total={
+        board.ready
+          ? [numberText(count), canSee(module, 'budget') && `${amountText(budget)} ${money}`]
+              .filter(Boolean)
+              .join(' · ')
+          : ''
+      }
       actions={
         <>
           <AppliedFilter search={search} />
