@@ -83,6 +83,15 @@ test.each([
   await callAs('manager', deletePipeline, 'empty')
 })
 
+test('cards of somebody who has left hold no stage', () => {
+  const [former] = demo.find(Users, { username: 'former' })
+  callAs('demo', 'addPipe', { _id: 'empty', pipe: 'Empty' })
+  const card = WidgetRecord.parse({ ...widget, conditions: [{ pipe: 'empty' }] })
+  demo.transaction(() => demo.insert(Widgets, { ...card, userId: former!._id }))
+  callAs('manager', 'deletePipeline', 'empty')
+  expect(demo.find(Widgets)).toEqual([])
+})
+
 test.each([
   ['a pipeline of projects', { conditions: [{ pipe: 'fitting' }] }, TolvanErrorReasons.noObjectFound],
   [

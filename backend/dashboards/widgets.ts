@@ -1,4 +1,5 @@
 import { answers } from 'backend/platform/answers'
+import { worksHere } from 'backend/platform/caretakers'
 import { Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { pipelineTables } from 'backend/platform/recordTables'
@@ -43,12 +44,17 @@ function removeWidget(me: Me, { _id, userId }: { _id: string; userId: string }):
   return me.remove(Widgets, _id)
 }
 
-/** A pipeline or a stage that cards count is not deleted: their figures of days gone by would change, or be gone. */
+/**
+ * A pipeline or a stage that cards count is not deleted: their figures of days gone by would change, or be gone. Cards of
+ * somebody who has left go with it, since he cannot change them.
+ */
 export function keepCounted(me: Me, part: 'pipe' | 'line', id: string) {
   const counting = me.lookUp(Widgets, `conditions.${part}`, id)
-  if (counting.length === 0) return
-  const names = counting.map(({ name, userId }) => `${name} (${fullName(me.wants(Users, userId))})`)
-  throw new CallError(TolvanErrorReasons.changesPast('settings.isCounted', names))
+  const names = counting
+    .filter(({ userId }) => worksHere(me, userId))
+    .map(({ name, userId }) => `${name} (${fullName(me.wants(Users, userId))})`)
+  if (names.length > 0) throw new CallError(TolvanErrorReasons.changesPast('settings.isCounted', names))
+  for (const widget of counting) removeWidget(me, widget)
 }
 
 /** The moved card stands behind the one that it was put behind. All others stay where another browser has put them. */

@@ -27,11 +27,11 @@ export const TolvanErrorReasons = {
   /** So many expenses or incomes hold it. */
   categoryInUse: (count: number) => ({ ...reason('ERR_CATEGORY_IN_USE', 484, 'Category is in use'), count }),
 
-  /** Deleting these would change what is known of days gone by: the text, a key, says how. */
+  /** Deleting these would change what is known of days gone by: the text, a key, says how. Names may hold commas. */
   changesPast: (text: string, names: string[]) => ({
     ...reason('ERR_CHANGES_PAST', 409, 'It would change days gone by'),
     text,
-    names: [...names.slice(0, 3), ...(names.length > 3 ? ['…'] : [])].join(', '),
+    names: [...names.slice(0, 3), ...(names.length > 3 ? ['…'] : [])].join('; '),
   }),
 
   // Somebody else was faster with a deal or a project
