@@ -189,6 +189,14 @@ test('edits leave alone what others have changed, and reports that the person do
   expect([...after.report!].sort()).toEqual(['closed', 'other'])
 })
 
+test('a report does not end before it begins, also where only one of its days is changed', async () => {
+  const earlier = new Date(date.getTime() - 86_400_000)
+  expect(() => callAs('demo', 'addReport', report('short', { endDate: earlier }), [], [])).toThrow()
+  await callAs('demo', 'addReport', report('short'), [], [])
+  expect(() => callAs('demo', 'editReport', 'short', { endDate: earlier }, [], [])).toThrow()
+  await callAs('demo', 'editReport', 'short', { startDate: earlier }, [], [])
+})
+
 test('a photo stays until an edit without it is stored', async () => {
   root.transaction(() => root.insertMissing(Files, [picture('receipt00001'), picture('receipt00002')]))
   await callAs('demo', 'addExpense', expense('dinner', { image: 'receipt00001' }))

@@ -6,6 +6,7 @@ import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
 import { withTags } from 'backend/record/tags'
+import { CallError } from 'live/CallError'
 import { canSeeSums, editablePart, isHidden } from 'model/accounts/rights'
 import { ReportRecord } from 'model/finance/finance'
 import type { BalanceRow, NewReport } from 'model/finance/financeMethods'
@@ -37,6 +38,8 @@ export function editReport(
   const merged: Partial<ReportRecord> = mergedChanges({ ...before }, { ...saw }, withTags(me, { ...changes }))
   const allowed = editablePart(me.rights, 'reports', merged)
   checkLinks(me, Reports, allowed, before)
+  const { startDate, endDate } = { ...before, ...allowed }
+  if ((allowed.startDate || allowed.endDate) && startDate > endDate) throw new CallError('report.endsBeforeStart')
   me.change(Reports, id, allowed)
   hold(me, id, held)
   return tellEdit(me, 'report', before)

@@ -67,17 +67,20 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
     wrong: {
       advances: () => t('validationErrors.invalidAmount'),
       startDate: () => t('dateMissing'),
-      endDate: () => t('dateMissing'),
+      endDate: type => t(type === 'invalid' ? 'report.endsBeforeStart' : 'dateMissing'),
     },
     nameField: 'title',
     means({ advances, startDate, endDate, tags, ...typed }) {
+      // One that the person does not see keeps the other from being refused.
+      const first = shows('startDate') ? dayOf(startDate) : undefined
+      const last = shows('endDate') ? dayOf(endDate) : undefined
       return {
         ...typed,
         advances: advances
           .filter(({ value }) => value.trim())
           .map(({ value, currency }) => ({ value: readAmount(value), currency: currency || ownCurrency() })),
-        startDate: shows('startDate') ? dayOf(startDate) : new Date(),
-        endDate: shows('endDate') ? dayOf(endDate) : new Date(),
+        startDate: first ?? last ?? new Date(),
+        endDate: last ?? first ?? new Date(),
         tags: tagIdsOf(tags, seen.current.tags),
       }
     },

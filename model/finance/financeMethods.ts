@@ -59,7 +59,10 @@ export const NewIncome = IncomeRecord.omit({
   complete: z.literal(true).optional(),
 })
 export type NewIncome = z.infer<typeof NewIncome>
-export const NewReport = ReportRecord.omit({ ...byServer, number: true })
+export const NewReport = ReportRecord.omit({ ...byServer, number: true }).refine(
+  ({ startDate, endDate }) => startDate <= endDate,
+  { path: ['endDate'] },
+)
 export type NewReport = z.infer<typeof NewReport>
 
 const opened = {
