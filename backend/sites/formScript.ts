@@ -1,6 +1,7 @@
 /**
  * What a form does where there are scripts: the page around it hears how high the form is, less what that page adds for its
- * surroundings, and a second click sends nothing. The form works without.
+ * surroundings, a second click sends nothing, and while nobody answers here the form waits with all that was typed. It works
+ * without.
  */
 export const formScript = `
 const uuid = new URLSearchParams(location.search).get('uuid')
@@ -10,6 +11,12 @@ if (uuid) new ResizeObserver(tell).observe(sheet)
 
 const button = document.querySelector('form button')
 const wait = isOn => button && (button.disabled = isOn)
-addEventListener('submit', () => wait(true))
+const isHere = () => fetch('/', { method: 'HEAD' }).then(({ ok }) => ok, () => false)
+addEventListener('submit', async event => {
+  event.preventDefault()
+  wait(true)
+  for (let tries = 0; tries < 30 && !(await isHere()); tries++) await new Promise(next => setTimeout(next, 1000))
+  event.target.submit()
+})
 addEventListener('pageshow', () => wait(false))
 `

@@ -20,7 +20,7 @@ const styleHash = hashOf(style)
 
 /**
  * A page for people who have no account: plain markup that needs no script, with headers of its own. It can load nothing,
- * send its form to us alone, and tells nobody where one came from.
+ * reach us alone, and tells nobody where one came from.
  */
 export function sendPage(
   reply: FastifyReply,
@@ -31,7 +31,7 @@ export function sendPage(
     `style-src ${styleHash}`,
     "form-action 'self'",
     "base-uri 'none'",
-    ...(script ? [`script-src ${hashOf(script)}`] : []),
+    ...(script ? [`script-src ${hashOf(script)}`, "connect-src 'self'"] : []),
     ...(isEmbeddable ? [] : ["frame-ancestors 'none'"]),
   ]
   const page = html`<!doctype html>

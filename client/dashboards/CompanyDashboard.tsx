@@ -4,6 +4,7 @@ import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { FilterBar } from 'client/record/figures/FilterBar'
 import { useChosenText, useFigureFilter } from 'client/record/figures/filter'
+import { withPeriod } from 'client/record/figures/withPeriod'
 import { Page } from 'client/ui/Page'
 import { Segments } from 'client/ui/Segments'
 import { useFullScreen } from 'client/ui/useFullScreen'
@@ -76,7 +77,7 @@ const Pages = observer(function Pages() {
     <Segments
       label={t('menu.dashboard')}
       value={company.value}
-      onChange={path => void go(path)}
+      onChange={path => void go(withPeriod(path))}
       options={currentUser()!.profile.isRoot ? [company, own] : [own, company]}
     />
   )

@@ -1,3 +1,4 @@
+import { IconAlertCircle, IconCircleCheck } from '@tabler/icons-react'
 import { call } from 'client/platform/connection'
 import { route } from 'client/platform/route'
 import { reasonOf } from 'client/platform/save'
@@ -20,13 +21,22 @@ export const GoogleResponse = observer(function GoogleResponse() {
   const isBack = useReturn(async permission => setResult(await connect(permission)))
   if (isBack && !result) return <Loading />
   const { isDone, text } = result ?? failed()
-  return <Notice className={isDone ? 'success' : 'danger'} title={text} way={<span />} />
+  const picture = isDone ? (
+    <IconCircleCheck size={40} color="var(--color-success)" aria-hidden />
+  ) : (
+    <IconAlertCircle size={40} color="var(--color-danger)" aria-hidden />
+  )
+  return <Notice className={isDone ? 'success' : 'danger'} picture={picture} title={text} way={<span />} />
 })
 
 const failed = (): Result => ({ isDone: false, text: t('errorAuthentication') })
 
 async function connect(permission: Permission | undefined): Promise<Result> {
-  if (!permission) return { isDone: false, text: t('authorisation.denied') }
+  if (!permission) {
+    // The window that has asked says the same.
+    window.close()
+    return { isDone: false, text: t('authorisation.denied') }
+  }
   const type = route.query.get('type')
   if (type !== 'contacts') return failed()
   try {

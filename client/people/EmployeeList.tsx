@@ -8,6 +8,7 @@ import { t } from 'client/platform/texts'
 import { EmailLink } from 'client/record/EmailLink'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { PersonAvatar, PersonLink } from 'client/record/people'
+import { Ellipsis } from 'client/ui/Ellipsis'
 import { Page } from 'client/ui/Page'
 import { Properties, Property } from 'client/ui/Properties'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
@@ -70,7 +71,9 @@ const Employee = observer(function Employee({ employee }: { employee: EmployeeRo
         <Properties>
           {email && (
             <Property label={t('profile.email')}>
-              <EmailLink address={email.address} />
+              <EmailLink address={email.address}>
+                <Ellipsis>{email.address}</Ellipsis>
+              </EmailLink>
             </Property>
           )}
           <Property label={t('accounts.phone')}>

@@ -1,7 +1,8 @@
 import { currentUser } from 'client/platform/account'
 import { showAlert } from 'client/platform/alerts'
+import { Users } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
-import { route } from 'client/platform/route'
+import { go, route } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { ActivityTabs } from 'client/record/card/ActivityTabs'
@@ -16,7 +17,7 @@ import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
-import { fullName, groupId } from 'model/accounts/userHelpers'
+import { fullName, groupId, profilePath } from 'model/accounts/userHelpers'
 import type {
   FollowedCompany,
   FollowedContact,
@@ -24,7 +25,7 @@ import type {
   ProfileCounts,
   ProfileRow,
 } from 'model/people/peopleMethods'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { FollowPerson } from './FollowPerson'
 import styles from './Profile.module.css'
 import { ProfileName } from './ProfileName'
@@ -54,7 +55,9 @@ export const Profile = observer(function Profile() {
     listPath: '/users',
   })
 
-  if (!feed.ready || (!person && isLeaving)) return <HalvesLoading />
+  const isRenamed = useRenaming(username, person)
+
+  if (!feed.ready || (!person && (isLeaving || isRenamed))) return <HalvesLoading />
   if (!person) return <AppNotFound />
   const counts = feed.documents<ProfileCounts>('profile_counts')[0]!
   const tabs = profileTabs({
@@ -92,6 +95,18 @@ export const Profile = observer(function Profile() {
     </Page>
   )
 })
+
+/** The open page of somebody who gets another user name goes on under that. */
+function useRenaming(username: string, person: ProfileRow | undefined): boolean {
+  const shown = useRef(person)
+  if (person?.username === username) shown.current = person
+  const wasHere = !person && shown.current?.username === username
+  const name = (wasHere && Users.get(shown.current!._id)?.username) || username
+  useEffect(() => {
+    if (name !== username) void go(profilePath(name), { replace: true })
+  }, [name, username])
+  return name !== username
+}
 
 interface ColleagueToolsProps {
   person: ProfileRow

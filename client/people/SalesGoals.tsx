@@ -11,6 +11,7 @@ import { useOpened } from 'client/record/entries/useOpened'
 import { PersonSelect } from 'client/record/fields/selects'
 import { currencyName, personName } from 'client/record/names'
 import { PersonAvatar, PersonLink, Portrait } from 'client/record/people'
+import { AppNotFound } from 'client/ui/AppNotFound'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { Panel } from 'client/ui/Panel'
@@ -28,13 +29,14 @@ const goalsPath = (userId: string) => `/salesgoal/${userId}`
 /** What one person should sell, month by month. Administrators set it. */
 export const SalesGoals = observer(function SalesGoals() {
   const { id: userId = '' } = route.params
-  useSubscription('thisComaniesResponsibleUsers')
+  const people = useSubscription('thisComaniesResponsibleUsers')
   const feed = useSubscription('all.salesGoal', userId)
   const { ready, isChanging } = feed
   const goals = feed.documents<SalesGoalRecord>('salesGoal')
   const former = feed.documents('former_sellers').map(({ _id }) => _id)
   const { opened, add, open } = useOpened<SalesGoalRecord>()
   const isRoot = currentUser()?.profile.isRoot
+  if (people.ready && ready && !Users.get(userId) && !former.includes(userId)) return <AppNotFound />
   return (
     <Page
       title={t('salesGoal')}

@@ -27,6 +27,7 @@ import { Tenants, TotalMissedCallbacks, TotalReceivedEmailsCount, WzSettings } f
 import { can, canSee, currentRights } from 'client/platform/rights'
 import { route } from 'client/platform/route'
 import type { TextKey } from 'client/platform/texts'
+import { withPeriod } from 'client/record/figures/withPeriod'
 import { canSeeCallbacks, canSeeCallHistory, canSendEmail, smsActive } from 'model/accounts/userHelpers'
 import { mayOpen } from './gates'
 
@@ -287,13 +288,24 @@ function ownParams() {
   return { id: user?._id, username: user?.username }
 }
 
-export function linkOf({ path }: MenuEntry): string {
+function pathOf({ path }: MenuEntry): string {
   const { id = '', username = '' } = ownParams()
   return path.replace(':id', id).replace(':username', encodeURIComponent(username))
+}
+
+const hasFigures = (path: string) => /^\/(dashboard(V2)?|statistic\/.+)?$/.test(path)
+
+export function linkOf(entry: MenuEntry): string {
+  const path = pathOf(entry)
+  return hasFigures(path) ? withPeriod(path) : path
 }
 
 /** The entry of the page that is shown: its own address or a deeper one, or a page that belongs to it. */
 export function isCurrent(item: MenuItem, path = route.path): boolean {
   if (isGroup(item)) return item.entries.some(entry => isCurrent(entry, path))
   return !!item.pages?.test(path) || `${path}/`.startsWith(`${linkOf(item)}/`)
+export function isCurrent(item: MenuItem): boolean {
+  if (item.pages?.test(route.path)) return true
+  if (isGroup(item)) return item.entries.some(isCurrent)
+  return `${route.path}/`.startsWith(`${pathOf(item)}/`)
 }

@@ -44,16 +44,21 @@ export const CallChart = observer(function CallChart({
         const total = worthOf({ count: answer.count, seconds: answer.amount ?? 0 }) / unit
         const name = t(`statistics.${measure as (typeof callMeasures)[number]}`)
         return (
-          <div ref={ref} id="chart" className={`chartreport ${styles.plot}`} aria-busy={found.isChanging}>
-            <TimeChart
-              label={`${name}, ${dateRangeText(answer.query.dateInterval)}: ${amountText(total)}`}
-              labels={stepNames(answer.axis)}
-              series={[{ name, colour: colorArray[0]!, values: values.map(value => value / unit) }]}
-              amountText={amountText}
-              axisText={isCount ? numberText : value => `${numberText(value)} ${unitText}`}
-              isBars={isBars}
-            />
-          </div>
+          <>
+            <p className={styles.total}>
+              <b>{amountText(total)}</b> {name}
+            </p>
+            <div ref={ref} id="chart" className={`chartreport ${styles.plot}`} aria-busy={found.isChanging}>
+              <TimeChart
+                label={`${name}, ${dateRangeText(answer.query.dateInterval)}: ${amountText(total)}`}
+                labels={stepNames(answer.axis)}
+                series={[{ name, colour: colorArray[0]!, values: values.map(value => value / unit) }]}
+                amountText={amountText}
+                axisText={isCount ? numberText : value => `${numberText(value)} ${unitText}`}
+                isBars={isBars}
+              />
+            </div>
+          </>
         )
       }}
     </Answered>

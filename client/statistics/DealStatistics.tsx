@@ -1,9 +1,10 @@
-import { dealRecords } from './records'
+import { closedDealRecords, dealRecords } from './records'
 import { StatisticsPage } from './StatisticsPage'
 import type { StatisticsSpec } from './statisticsSpec'
 
 const byPerson = ['by_users', 'by_authors'] as const
 const deals = { of: 'deals', feed: 'lead_statistics', records: dealRecords } as const
+const closed = { ...deals, records: closedDealRecords } as const
 
 export const dealStatistics = {
   title: 'menu.leads',
@@ -12,14 +13,14 @@ export const dealStatistics = {
     { ...deals, id: 'all', text: 'statistics.all_tasks', groups: byPerson },
     { ...deals, id: 'open', status: 'open', text: 'statistics.open', groups: byPerson },
     {
-      ...deals,
+      ...closed,
       id: 'successful',
       status: 'successful',
       text: 'statistics.successful',
       groups: [...byPerson, 'by_deadline'],
     },
     {
-      ...deals,
+      ...closed,
       id: 'failed',
       status: 'failed',
       text: 'statistics.failed',

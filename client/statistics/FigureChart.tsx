@@ -72,6 +72,9 @@ export const FigureChart = observer(function FigureChart(props: FigureChartProps
                 name,
                 colour,
                 values: isSum ? amounts : counts,
+                ...(amount !== undefined && {
+                  details: isSum ? counts.map(numberText) : amounts.map(sum => `${amountText(sum)} ${currency}`),
+                }),
               }))}
               isBars={choices.isBars}
             />

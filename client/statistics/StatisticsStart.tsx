@@ -3,6 +3,7 @@ import { t } from 'client/platform/texts'
 import { FigureCard } from 'client/record/figures/FigureCard'
 import { FilterBar } from 'client/record/figures/FilterBar'
 import { useFigures } from 'client/record/figures/useFigures'
+import { withPeriod } from 'client/record/figures/withPeriod'
 import { currencyName } from 'client/record/names'
 import { Page } from 'client/ui/Page'
 import { useFullScreen } from 'client/ui/useFullScreen'
@@ -38,7 +39,7 @@ export const StatisticsStart = observer(function StatisticsStart() {
     >
       <section {...place} className={`${styles.cards} ${place.className}`}>
         <h2>
-          <Link to="/statistic/contract">{t('menu.leads')}</Link>
+          <Link to={withPeriod('/statistic/contract')}>{t('menu.leads')}</Link>
         </h2>
         {choices.tabs.map(tab => (
           <DealCard key={tab.id} tab={tab} choices={choices} />

@@ -7,13 +7,14 @@ import type { StatisticsSpec } from './statisticsSpec'
 
 const columns = ['mission', 'tasktype', 'deadline', 'done', 'responsibleUser', 'teyinati', 'createdAtDate']
 
-/** They open in the dialogs of their own page. */
+/** They open in the dialogs of their own page. What is done is counted by the day on which that happened. */
 function TaskRecords(props: Counted) {
+  const only = props.question.tab === 'completed' ? [...columns, 'finishedAtDate'] : columns
   const { actions, dialogs } = useTaskDialogs()
   const [list] = useState(() => taskList(actions))
   return (
     <TaskActionsContext value={actions}>
-      <CountedRecords {...props} list={list} only={columns} />
+      <CountedRecords {...props} list={list} only={only} />
       {dialogs}
     </TaskActionsContext>
   )

@@ -15,17 +15,8 @@ const ofCustomers = ['responsibleUser', 'contactSource', 'contactCategory']
 
 export const contactRecords = listed(contactList, 'contactname', 'company', ...ofCustomers)
 export const companyRecords = listed(companyList, 'companyname', 'contacts', ...ofCustomers)
-export const dealRecords = listed(
-  dealList,
-  'leadname',
-  'status',
-  'company',
-  'contacts',
-  'budget',
-  'line',
-  'responsibleUser',
-  'fail_reason',
-  'createdAtDate',
-  'contactSource',
-)
+const ofDeals = ['leadname', 'status', 'company', 'contacts', 'budget', 'line', 'responsibleUser', 'fail_reason']
+export const dealRecords = listed(dealList, ...ofDeals, 'createdAtDate', 'contactSource')
+/** They are counted by the day on which they were won or lost. */
+export const closedDealRecords = listed(dealList, ...ofDeals, 'endDay', 'createdAtDate', 'contactSource')
 export const productRecords = listed(productList, 'name', 'type', 'category', 'stores', 'createdAt')

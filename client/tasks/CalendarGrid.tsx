@@ -20,6 +20,7 @@ import type { CalendarTask } from 'model/tasks/taskMethods'
 import { endOf } from 'model/tasks/tasks'
 import { useState } from 'react'
 import styles from './CalendarGrid.module.css'
+import { rangeTitle } from './calendarRange'
 import type { TaskCalendarProps } from './TaskCalendar'
 import { TaskMark } from './TaskMark'
 
@@ -76,6 +77,8 @@ export const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen
         initialView={views[view]}
         initialDate={showDate(start, 'YYYY-MM-DD')}
         headerToolbar={false}
+        // What a screen reader calls the calendar.
+        titleFormat={() => rangeTitle(range, language.ofDates)}
         borderless
         height="100%"
         firstDay={1}

@@ -274,7 +274,7 @@ export function TimeChart({ label, className = '', onPick, ...data }: TimeChartP
                   x={plot.xOf(shown)}
                   width={size.width}
                   title={labels[shown]}
-                  lines={pointsAt(shown, series).map(point => ({ ...point, value: amountText(point.value) }))}
+                  lines={pointsAt(shown, data)}
                 />
               )}
             </>

@@ -13,6 +13,8 @@ interface Series {
   colour: string
   /** One for each label, 0 where nothing was. */
   values: readonly number[]
+  /** What else is known of each place, such as how many there were. */
+  details?: readonly string[]
 }
 
 export interface OverTime {
@@ -25,13 +27,20 @@ export interface OverTime {
 }
 
 /** What stands at one place, the largest first. */
-export const pointsAt = (index: number, series: readonly Series[]) =>
-  series.map(({ values, ...one }) => ({ ...one, value: values[index] ?? 0 })).toSorted((a, b) => b.value - a.value)
+export const pointsAt = (index: number, { series, amountText }: Pick<OverTime, 'series' | 'amountText'>) =>
+  series
+    .map(({ name, colour, values, details }) => ({ name, colour, amount: values[index] ?? 0, detail: details?.[index] }))
+    .toSorted((a, b) => b.amount - a.amount)
+    .map(({ name, colour, amount, detail }) => ({
+      name,
+      colour,
+      value: [amountText(amount), detail].filter(Boolean).join(' · '),
+    }))
 
 /** What a point says, as one sentence to be read aloud. */
-export const pointText = (index: number, { labels, series, amountText }: OverTime) =>
-  `${labels[index]}: ${pointsAt(index, series)
-    .map(({ name, value }) => `${name} ${amountText(value)}`)
+export const pointText = (index: number, chart: OverTime) =>
+  `${chart.labels[index]}: ${pointsAt(index, chart)
+    .map(({ name, value }) => `${name} ${value}`)
     .join(', ')}`
 
 /** Round numbers from below 0 or 0 itself to above all values, in some four steps, none of them smaller than 1. */

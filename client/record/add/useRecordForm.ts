@@ -149,10 +149,10 @@ export function useRecordForm<
     return isSaved
   }
 
-  /** The field that holds what the record keeps there. */
+  /** The field that holds what the record keeps there: the whole of it, or one thing alone. */
   function fieldAt(path: string): string {
-    const key = keyOf(path)
-    return key in form.getValues() ? key : path.split('.')[0]!
+    const [first, ...inner] = path.split('.') as [string, ...string[]]
+    return [keyOf(path), first, ...inner].find(name => name in form.getValues()) ?? first
   }
 
   /** Somebody has deleted what is chosen in one of the fields. */

@@ -2,6 +2,7 @@ import { centsText, numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
+import { sumOf } from 'model/platform/prices'
 import styles from './FigureList.module.css'
 import { shareText } from './shares'
 import type { FigureAnswer, FigureGroup } from './useFigures'
@@ -23,6 +24,8 @@ interface FigureListProps {
 export const FigureList = observer(function FigureList(props: FigureListProps) {
   const { answer, nameOf, currency, hidden, onToggle, sharesOf, hasTotal = true } = props
   const { groups, count, amount } = answer
+  // What was given back has no slice.
+  const whole = sharesOf && sumOf(groups.map(group => Math.max(0, group[sharesOf] ?? 0)))
   const sum = (amount: number | undefined) => amount !== undefined && <td>{centsText(amount)}</td>
   return (
     <table className={styles.list}>
@@ -46,7 +49,7 @@ export const FigureList = observer(function FigureList(props: FigureListProps) {
               </th>
               <td>{numberText(group.count)}</td>
               {sum(group.amount ?? (amount === undefined ? undefined : 0))}
-              {sharesOf && <td>{shareText(group[sharesOf] ?? 0, answer[sharesOf] ?? 0)}</td>}
+              {sharesOf && whole !== undefined && <td>{shareText(group[sharesOf] ?? 0, whole)}</td>}
             </tr>
           ))}
         </tbody>

@@ -4,6 +4,7 @@ import {
   Manufacturers,
   Pipelines,
   ProductCategories,
+  Tenants,
 } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { language, type TextKey, t } from 'client/platform/texts'
@@ -58,12 +59,15 @@ function useList<Name extends keyof Publications>(isNeeded: boolean, name: Name,
 const categoryOfAny = (id: string) =>
   categoryName(id) || (ProductCategories.get(id) ?? Expense_Category.get(id) ?? Income_Category.get(id))?.name
 
+/** Emails may have come to the company as a whole. */
+const ownerName = (id: string) => (Tenants.get(id) ? t('statistics.companyMailbox') : personName(id))
+
 type NameOf = (id: string) => string
 
 /** What records have in common that are counted together, and what it is called where they say nothing. */
 const names: Partial<Record<string, NameOf>> = {
-  by_users: id => personName(id) || t('cavabdehi_olmayan'),
-  by_receivers: id => personName(id) || t('cavabdehi_olmayan'),
+  by_users: id => ownerName(id) || t('cavabdehi_olmayan'),
+  by_receivers: id => ownerName(id) || t('cavabdehi_olmayan'),
   by_authors: id => personName(id) || t('statistics.no_author'),
   by_fail_reasons: id => failReasonName(id) || t('statistics.no_reason'),
   by_deadline: days => t('day', { count: Number(days) }),
