@@ -42,7 +42,10 @@ export const FigureChart = observer(function FigureChart(props: FigureChartProps
     const { query, count, amount, axis } = answer
     const currency = currencyName(query.currency)
     const isSum = choices.measure === 'budget' && amount !== undefined
-    const groups = largestFirst(answer.groups, isSum ? 'amount' : 'count')
+    const groups =
+      query.groupOption === 'by_deadline'
+        ? answer.groups.toSorted((a, b) => Number(a.id) - Number(b.id))
+        : largestFirst(answer.groups, isSum ? 'amount' : 'count')
     const nameOf = ({ id }: { id: string | number }) =>
       query.groupOption ? (areNamed ? groupName(query.groupOption, id) : '') : title
     const shown = groups

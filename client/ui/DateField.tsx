@@ -4,7 +4,7 @@ import { IconCalendar } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { showDate } from 'model/platform/dates'
-import { hasOwnDateField, isoDay, isWrongBirthday, typedDay } from './dateText'
+import { hasOwnDateField, isoDay, isWrongBirthday, tidyBirthday, typedDay } from './dateText'
 import { stepLabels, useCalendar } from './useCalendar'
 import { useTypedDates } from './useTypedDates'
 
@@ -30,7 +30,7 @@ export const DateField = observer(function DateField({
   const name = typeof field.label === 'string' ? field.label : (field['aria-label'] ?? value)
   const calendar = useCalendar(name)
   const { wrong, ...typing } = useTypedDates([value], ([date = '']) => onChange(date), {
-    isWrong: isLongAgo ? isWrongBirthday : undefined,
+    ...(isLongAgo && { tidy: tidyBirthday, isWrong: isWrongBirthday }),
   })
   const common: TextInputProps = {
     autoComplete: 'off',

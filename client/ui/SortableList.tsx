@@ -154,6 +154,7 @@ const SortableItem = observer(function SortableItem(props: SortableItemProps) {
     onStep(event.key, item.current!)
   }
 
+  const howToMove = t(isGrid ? 'table.moveCard' : 'table.move')
   return (
     <li
       ref={item}
@@ -168,8 +169,8 @@ const SortableItem = observer(function SortableItem(props: SortableItemProps) {
           ref={handle}
           type="button"
           className={isGrid ? styles.grip : styles.handle}
-          title={t('table.move')}
-          aria-label={`${name}: ${t('table.move')}`}
+          title={howToMove}
+          aria-label={`${name}: ${howToMove}`}
           onKeyDown={step}
         >
           <IconGripVertical />

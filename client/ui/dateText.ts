@@ -1,5 +1,5 @@
 import { isDesktop } from 'client/platform/device'
-import { displaySimpleDate, isWithinMemory, readDate, showDate } from 'model/platform/dates'
+import { centuryBefore, displaySimpleDate, isWithinMemory, readDate, showDate } from 'model/platform/dates'
 
 /** Phones and tablets have a date field of their own, whose value is "1991-03-05". Elsewhere people type "05.03.1991". */
 export const hasOwnDateField = !isDesktop()
@@ -17,11 +17,22 @@ export const isWrongDate = (text: string) => text.trim() !== '' && !readDate(tex
 export const isWrongBirthday = (text: string) =>
   isWrongDate(text) || (text.trim() !== '' && !isWithinMemory(readDate(text.trim())!))
 
-/** "5.3.1991", "5/3/1991" and "05031991" as "05.03.1991"; anything else as it is. */
+const typedForms = [/^(\d{1,2})[./\- ]?(\d{1,2})[./\- ]?(\d{4})$/, /^(\d{1,2})[./\- ](\d{1,2})[./\- ](\d\d)$/]
+
+/** "5.3.1991", "5/3/1991" and "05031991" as "05.03.1991", "5.3.27" as "05.03.2027"; anything else as it is. */
 export function tidyDate(text: string): string {
-  const [, day, month, year] = /^(\d{1,2})[./\- ]?(\d{1,2})[./\- ]?(\d{4})$/.exec(text.trim()) ?? []
-  const tidied = day && month ? `${day.padStart(2, '0')}.${month.padStart(2, '0')}.${year}` : text.trim()
-  return readDate(tidied) ? tidied : text.trim()
+  const copied = text.trim()
+  const [, day, month, year] = typedForms.map(form => form.exec(copied)).find(found => found) ?? []
+  const tidied = day && month ? `${day.padStart(2, '0')}.${month.padStart(2, '0')}.${year!.padStart(4, '20')}` : copied
+  return readDate(tidied) ? tidied : copied
+}
+
+/** The same where somebody was born then: "5.3.91" as "05.03.1991". */
+export function tidyBirthday(text: string): string {
+  const tidied = tidyDate(text)
+  const date = readDate(tidied)
+  const isGuess = !/\d{4}/.test(text)
+  return date && isGuess && !isWithinMemory(date) ? displaySimpleDate(centuryBefore(date)) : tidied
 }
 
 /** A leap year, which has every day of the calendar. */

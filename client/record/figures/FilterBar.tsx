@@ -3,7 +3,7 @@ import { t } from 'client/platform/texts'
 import { PipelineSelect } from 'client/record/fields/PipelineSelects'
 import { PersonSelect } from 'client/record/fields/selects'
 import { type DateRange, DateRangeField } from 'client/ui/DateRangeField'
-import { dateText } from 'client/ui/dateText'
+import { dateText, isWrongDate, tidyDate } from 'client/ui/dateText'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { dateRangeText, readPeriod } from 'model/platform/dates'
@@ -91,7 +91,7 @@ function CurrencyFilter({ filter, id = 'currencies', needsCurrency }: FieldProps
   )
 }
 
-/** Whole periods go into the address; while one is typed, the last one holds. */
+/** Whole periods go into the address, whichever day was typed first; while one is typed, the last one holds. */
 function PeriodFilter({ filter, id = 'search-daterange' }: FieldProps) {
   const { period: last, change } = filter
   const chosen = dateRangeText(last)
@@ -102,7 +102,13 @@ function PeriodFilter({ filter, id = 'search-daterange' }: FieldProps) {
       aria-label={t('addon.vaxt_interval')}
       title={t('addon.vaxt_interval')}
       onBlur={({ currentTarget, relatedTarget }) => {
-        if (!currentTarget.contains(relatedTarget)) setTyped(undefined)
+        if (currentTarget.contains(relatedTarget)) return
+        const left = typed?.days.map(tidyDate) ?? []
+        // The field says what is wrong with it.
+        if (left.some(isWrongDate)) return
+        const turned = readPeriod(left.toReversed())
+        if (turned) change({ dateInterval: dateRangeText(turned) })
+        setTyped(undefined)
       }}
     >
       <DateRangeField
