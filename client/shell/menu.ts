@@ -303,9 +303,5 @@ export function linkOf(entry: MenuEntry): string {
 /** The entry of the page that is shown: its own address or a deeper one, or a page that belongs to it. */
 export function isCurrent(item: MenuItem, path = route.path): boolean {
   if (isGroup(item)) return item.entries.some(entry => isCurrent(entry, path))
-  return !!item.pages?.test(path) || `${path}/`.startsWith(`${linkOf(item)}/`)
-export function isCurrent(item: MenuItem): boolean {
-  if (item.pages?.test(route.path)) return true
-  if (isGroup(item)) return item.entries.some(isCurrent)
-  return `${route.path}/`.startsWith(`${pathOf(item)}/`)
+  return !!item.pages?.test(path) || `${path}/`.startsWith(`${pathOf(item)}/`)
 }

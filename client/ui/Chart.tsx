@@ -228,7 +228,7 @@ interface TimeChartProps extends OverTime, ChartProps {
  * values float beside the point and are read aloud.
  */
 export function TimeChart({ label, className = '', onPick, ...data }: TimeChartProps) {
-  const { labels, series, amountText } = data
+  const { labels, series } = data
   const [pointed, setPointed] = useState<number>()
   const [focused, setFocused] = useState<number>()
   const last = labels.length - 1
@@ -270,12 +270,7 @@ export function TimeChart({ label, className = '', onPick, ...data }: TimeChartP
                   ))}
               </Svg>
               {shown !== undefined && (
-                <Tip
-                  x={plot.xOf(shown)}
-                  width={size.width}
-                  title={labels[shown]}
-                  lines={pointsAt(shown, data)}
-                />
+                <Tip x={plot.xOf(shown)} width={size.width} title={labels[shown]} lines={pointsAt(shown, data)} />
               )}
             </>
           )

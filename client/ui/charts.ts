@@ -29,7 +29,12 @@ export interface OverTime {
 /** What stands at one place, the largest first. */
 export const pointsAt = (index: number, { series, amountText }: Pick<OverTime, 'series' | 'amountText'>) =>
   series
-    .map(({ name, colour, values, details }) => ({ name, colour, amount: values[index] ?? 0, detail: details?.[index] }))
+    .map(({ name, colour, values, details }) => ({
+      name,
+      colour,
+      amount: values[index] ?? 0,
+      detail: details?.[index],
+    }))
     .toSorted((a, b) => b.amount - a.amount)
     .map(({ name, colour, amount, detail }) => ({
       name,
