@@ -4,7 +4,7 @@ import { takeFiles } from 'backend/files/attachments'
 import { fileOf } from 'backend/files/files'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import { Tenants } from 'backend/platform/kinds'
-import { checkLinks, countUses, takeOutEverywhere } from 'backend/platform/links'
+import { checkLinks, countUses, replacements } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { lasting } from 'backend/platform/portions'
 import { Products } from 'backend/products/kinds'
@@ -38,16 +38,20 @@ export const organisationAnswers = answers(organisationMethods, {
     editPlace(me.needs('stores', 'edit'), Stores, id, { ...changes, settings: changed })
     return linkBranches(me, id, removed, added)
   },
-  'delete.store'(me, id) {
+  'delete.store': lasting('delete.store', (me, id: string) => {
     const store = me.needs('stores', 'delete').wants(Stores, id)
     const products = ['stores.store', 'variants.stores.store'].flatMap(path => me.table(Products).lookUp(path, id))
     if (products.some(product => stockOf(product).some(row => row.store === id && row.count !== 0)))
       throw new CallError('storeHasProduct')
-    takeOutEverywhere(me, Stores, id)
-    keepName(me, store)
-    me.remove(Stores, id)
-    return replaceGonePlaces(me, me.table(Offers).lookUp('products.store', id))
-  },
+    return {
+      changes: () => replacements(me, Stores, id),
+      last() {
+        keepName(me, store)
+        me.remove(Stores, id)
+        return replaceGonePlaces(me, me.table(Offers).lookUp('products.store', id))
+      },
+    }
+  }),
   'count.stores': me => me.needs('stores', 'show').count(Stores),
   'add.branch': (me, branch) => addPlace(me, Branches, branch),
   'edit.branch'(me, id, { settings, ...changes }, removed, added) {

@@ -30,7 +30,7 @@ test('two people who change a store at the same moment both keep what they typed
 })
 
 test('a store is deleted once nothing lies there; empty places go along', async () => {
-  expect(() => callAs('demo', 'delete.store', 'centralStore')).toThrow('storeHasProduct')
+  await expect(callAs('demo', 'delete.store', 'centralStore')).rejects.toThrow('storeHasProduct')
   expect(root.get(Stores, 'centralStore')).toBeDefined()
 
   const [product] = root.table(Products).find({ multiVariant: false })

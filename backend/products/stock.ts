@@ -1,6 +1,7 @@
 import { Offers } from 'backend/deals/kinds'
 import { Stores } from 'backend/organisation/kinds'
 import type { Me } from 'backend/platform/me'
+import { Former } from 'backend/record/kinds'
 import { CallError } from 'live/CallError'
 import { isHidden } from 'model/accounts/rights'
 import type { DealRecord } from 'model/deals/deals'
@@ -137,9 +138,12 @@ function checkStock(me: Me, { name = '', by, sold = 0, ...place }: Settlement) {
   const what = item?.name ?? product?.name ?? name
   const refuse = (why: 0 | 1, more?: { name?: string; shortage?: Shortage }) =>
     new CallError(TolvanErrorReasons.productUnavailable(why, { name: what, ...more }))
-  if (!row?.active || !store) throw refuse(0)
-  // Not the product is off, but the place that the offer takes it from.
-  if (store.settings.active === false) throw refuse(0, me.get(Stores, store._id) && { name: `${what} (${store.name})` })
+  // Not the product is off, but the place that the offer takes it from; that may be deleted since.
+  if (!store || store.settings.active === false) {
+    const seen = me.get(Stores, place.storeId) ?? me.get(Former, place.storeId)
+    throw refuse(0, seen && { name: `${what} (${seen.name})` })
+  }
+  if (!row?.active) throw refuse(0)
   if (product?.allowMinusInventory || row.count + by >= 0) return
   const seesStock =
     me.can('products', 'show') &&

@@ -177,7 +177,8 @@ function stageIn(me: Me, kind: StagedKind, pipe: string, line: string, isLeft: t
 function stageIn(me: Me, kind: StagedKind, pipe: string, line: string, isLeft = false): Partial<Found> {
   const pipeline = me.get(pipelineTables[kind], pipe)
   const stage = pipeline?.lines.find(({ _id }) => _id === line)
-  if (!isLeft && (!stage || stage.archive || pipeline?.archive)) throw new CallError(TolvanErrorReasons.noObjectFound)
+  if (!isLeft && (!stage || stage.archive || pipeline?.archive))
+    throw new CallError(TolvanErrorReasons.noObjectFound, 'line')
   return { pipeline, stage }
 }
 
