@@ -54,7 +54,7 @@ test('a figure, its chart and the list behind it say the same, and follow what h
   for (let step = 1; step < day; step++) await page.keyboard.press('ArrowRight')
   await expect(chart(page)).toHaveAttribute(
     'aria-valuetext',
-    new RegExp(`^${day} ${showDate(today(), 'MMM')}: .* 300.30$`),
+    new RegExp(`^${day} ${showDate(today(), 'MMM')}: .* 300.30 · 2$`),
   )
 
   await expect(page.locator('#chart').getByText(lastname)).toBeVisible()

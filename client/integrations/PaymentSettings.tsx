@@ -5,12 +5,13 @@ import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
-import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { ConfirmDialog, type LeaveDialogProps } from 'client/ui/ConfirmDialog'
 import { CopyField } from 'client/ui/CopyField'
 import { DeleteButton } from 'client/ui/DeleteButton'
 import { Dialog, type OpenedProps } from 'client/ui/Dialog'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { Hint } from 'client/ui/Hint'
+import { useLeaving } from 'client/ui/useLeaving'
 import { observer } from 'mobx-react-lite'
 import { PulpalSettings } from 'model/payments/paymentSettings'
 import { randomText } from 'model/platform/ids'
@@ -127,37 +128,33 @@ interface ShownOnceProps extends OpenedProps {
 
 /** Nobody closes it by mistake: afterwards the gateway could only be set up anew. */
 const ShownOnce = observer(function ShownOnce({ secrets, onRead, onClose, ...dialog }: ShownOnceProps) {
-  const [isLeaving, setLeaving] = useState(false)
+  const { leave, question } = useLeaving(() => true, onClose, StillNeeded)
   return (
-    <>
-      <Dialog
-        {...dialog}
-        id="integrationModal"
-        onClose={() => setLeaving(true)}
-        foot={
-          <Button id="okMessage" onClick={onRead}>
-            {t('OK')}
-          </Button>
-        }
-      >
-        <FieldGrid>
-          <WideField>
-            <Hint isWarning>{t('pulpalWarningText')}</Hint>
-          </WideField>
-          <WideField>
-            <CopyField id="pulpalDelivery" label={t('Delivery URL')} value={deliveryUrl(secrets.deliveryToken)} />
-          </WideField>
-          <CopyField id="pulpalKey" label={t('Key')} value={secrets.key} />
-          <CopyField id="pulpalSalt" label={t('Salt')} value={secrets.salt} />
-        </FieldGrid>
-      </Dialog>
-      <ConfirmDialog
-        opened={isLeaving}
-        onClose={() => setLeaving(false)}
-        title={t('pulpalWarningText')}
-        confirm={t('settings.close')}
-        onConfirm={onClose}
-      />
-    </>
+    <Dialog
+      {...dialog}
+      id="integrationModal"
+      onClose={leave}
+      foot={
+        <Button id="okMessage" onClick={onRead}>
+          {t('OK')}
+        </Button>
+      }
+    >
+      <FieldGrid>
+        <WideField>
+          <Hint isWarning>{t('pulpalWarningText')}</Hint>
+        </WideField>
+        <WideField>
+          <CopyField id="pulpalDelivery" label={t('Delivery URL')} value={deliveryUrl(secrets.deliveryToken)} />
+        </WideField>
+        <CopyField id="pulpalKey" label={t('Key')} value={secrets.key} />
+        <CopyField id="pulpalSalt" label={t('Salt')} value={secrets.salt} />
+      </FieldGrid>
+      {question}
+    </Dialog>
   )
+})
+
+const StillNeeded = observer(function StillNeeded(props: LeaveDialogProps) {
+  return <ConfirmDialog {...props} title={t('pulpalWarningText')} confirm={t('settings.close')} />
 })

@@ -79,7 +79,7 @@ export const ConfirmDialog = observer(function ConfirmDialog({
   )
 })
 
-type LeaveDialogProps = Pick<ConfirmDialogProps, 'opened' | 'onClose' | 'onConfirm'>
+export type LeaveDialogProps = Pick<ConfirmDialogProps, 'opened' | 'onClose' | 'onConfirm'>
 
 /** Asks before typed text is lost. */
 export const LeaveDialog = observer(function LeaveDialog(props: LeaveDialogProps) {

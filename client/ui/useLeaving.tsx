@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { LeaveDialog } from './ConfirmDialog'
 
-/** For a dialog whose form goes when it is closed: typed text is not lost without a question. */
-export function useLeaving(isTyped: () => boolean, onClose: () => void) {
+/** For a dialog whose form goes when it is closed: typed text is not lost without a question, nor is anything else. */
+export function useLeaving(isTyped: () => boolean, onClose: () => void, Question = LeaveDialog) {
   const [isAsking, setAsking] = useState(false)
   return {
     leave() {
@@ -11,6 +11,6 @@ export function useLeaving(isTyped: () => boolean, onClose: () => void) {
       if (!isAsking) setTimeout(() => setAsking(true))
     },
     /** Stands in the dialog. */
-    question: <LeaveDialog opened={isAsking} onClose={() => setAsking(false)} onConfirm={onClose} />,
+    question: <Question opened={isAsking} onClose={() => setAsking(false)} onConfirm={onClose} />,
   }
 }
