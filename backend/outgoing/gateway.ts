@@ -1,16 +1,14 @@
 import type { Me } from 'backend/platform/me'
+import { CallError } from 'live/CallError'
 
 /** A service that takes messages to people. `gateway.ts` in the room of its channel chooses it by the company's account. */
 export interface Gateway<Message, Account, Answer> {
   /**
-   * Gives what the service answers. It throws when the service has refused the message: `TryLater` if only for now, and
-   * `NoAnswer` if it may have taken it, as when `askOutside` fails.
+   * Gives what the service answers. It throws a `CallError` when the service has refused the message, and `TryLater` if only
+   * for now. After any other error, as after `NoAnswer`, the message may have arrived.
    */
   send(message: Message, account: Account, me: Me): Promise<Answer>
 }
 
 /** The service takes no more at the moment. */
-export class TryLater extends Error {}
-
-/** The connection broke while the message was on its way. */
-export class NoAnswer extends Error {}
+export class TryLater extends CallError {}

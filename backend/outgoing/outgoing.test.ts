@@ -1,7 +1,9 @@
 import { demoTenant } from 'backend/demo/people'
+import { NoAnswer } from 'backend/platform/mayReach'
 import { CompanyMe } from 'backend/platform/me'
 import { Tags } from 'backend/record/kinds'
 import { openDemo } from 'backend/testing'
+import { CallError } from 'live/CallError'
 import { expect, test, vi } from 'vitest'
 import { TryLater } from './gateway'
 import { Outgoing } from './kinds'
@@ -37,7 +39,7 @@ async function openPost(atOnce = 1) {
 }
 
 const wordFor = (outcome: Outcome<string>) =>
-  outcome.state === 'answered' ? outcome.answer : outcome.state === 'refused' ? `${outcome.error}` : 'unknown'
+  outcome.state === 'answered' ? outcome.answer : outcome.state === 'refused' ? String(outcome.error.error) : 'unknown'
 
 test('each message leaves once, in order, and ends with what the gateway says', async () => {
   const { me, answers, sent, write, state } = await openPost()
@@ -45,9 +47,21 @@ test('each message leaves once, in order, and ends with what the gateway says', 
   expect(sent).toEqual(['a'])
   answers.get('a')!('arrived')
   await vi.waitFor(() => expect(sent).toEqual(['a', 'b']))
-  answers.get('b')!(new Error('no such street'))
+  answers.get('b')!(new CallError('no such street'))
   await vi.waitFor(() => expect(me.find(Outgoing)).toEqual([]))
-  expect(['a', 'b'].map(state)).toEqual(['arrived', 'Error: no such street'])
+  expect(['a', 'b'].map(state)).toEqual(['arrived', 'no such street'])
+})
+
+test.each([
+  ['the connection broke before the answer came', new NoAnswer()],
+  ['the answer was no answer', new SyntaxError('Unexpected token <')],
+])('nobody calls a message failed that may have arrived, since %s', async (_, error) => {
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  const { answers, write, state } = await openPost()
+  write('a')
+  answers.get('a')!(error)
+  await vi.waitFor(() => expect(state('a')).toBe('unknown'))
+  log.mockRestore()
 })
 
 test('a mailbox whose server is slow holds up no other one, also after a restart', async () => {
@@ -90,7 +104,7 @@ test('a message that its gateway wants later leaves again after a while, and oth
       vi.setSystemTime(Date.now() + 10 * 60_000)
       goOnSending(backend, [post])
       answers.get('a')!(new TryLater('full'))
-      expect(state('a')).toBe('Error: full')
+      expect(state('a')).toBe('full')
     },
     { timeout: 20_000, interval: 1 },
   )

@@ -1,15 +1,17 @@
 import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promises'
 import type { Backend } from 'backend/platform/backend'
+import { NoAnswer } from 'backend/platform/mayReach'
 import { CompanyMe, type Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { isDiskFull } from 'backend/platform/storage'
-import { NoAnswer, TryLater } from './gateway'
+import { CallError } from 'live/CallError'
+import { TryLater } from './gateway'
 import { Outgoing } from './kinds'
 
 /** What became of a message that was handed over. */
 export type Outcome<Answer> =
   | { state: 'answered'; answer: Answer }
-  | { state: 'refused'; error: unknown }
+  | { state: 'refused'; error: CallError }
   /** No answer has come, and none will: it may have arrived. */
   | { state: 'unknown' }
 
@@ -109,14 +111,19 @@ function takeNext(me: Me, line: string): string | undefined {
 async function handOver<Answer>(me: Me, channel: Channel<Answer>, id: string) {
   const late = new AbortController()
   const outcome = await Promise.race<Outcome<Answer>>([
-    (async () => channel.send(me, id))().then(
-      answer => ({ state: 'answered', answer }),
-      error => (error instanceof NoAnswer ? { state: 'unknown' } : { state: 'refused', error }),
-    ),
+    (async () => channel.send(me, id))().then(answer => ({ state: 'answered', answer }), failureOf),
     wait(longestWait, { state: 'unknown' } as const, { signal: late.signal, ref: false }),
   ])
   late.abort()
   await settle(me, channel, id, outcome)
+}
+
+/** Only a refusal says that the message has not arrived: one may also fail over the answer, such as one that it cannot read. */
+function failureOf(error: unknown): Outcome<never> {
+  if (error instanceof NoAnswer) return { state: 'unknown' }
+  if (error instanceof CallError) return { state: 'refused', error }
+  console.error(error)
+  return { state: 'unknown' }
 }
 
 /** Whether the message stays on its way, as its gateway will take it another time. */

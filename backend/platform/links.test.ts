@@ -118,5 +118,7 @@ test('whatever names another record is known, so that replacing and deleting fin
     }
     for (const record of me.table(kind).find()) look(record, '')
   }
-  expect([...found].sort()).toEqual(unlinked)
+  expect([...found].sort(), 'Say in `links` of its kind what such a field names, or why not, in `unlinked`.').toEqual(
+    unlinked,
+  )
 })

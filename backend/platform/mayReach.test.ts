@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { afterAll, expect, test } from 'vitest'
 import type { Backend } from './backend'
-import { askOutside, isPublicAddress, mayReach } from './mayReach'
+import { askOutside, isPublicAddress, mayReach, NoAnswer } from './mayReach'
 
 const withLocal = (...localHosts: string[]) =>
   ({
@@ -59,7 +59,9 @@ const server = createServer(({ url, headers }, response) => {
   heard.push({ url, key: headers.key })
   if (url === '/away') response.writeHead(302, { location: `http://localhost:${port}/there` })
   if (url === '/inside') response.writeHead(302, { location: 'http://127.0.0.2/secrets' })
-  response.end('Salam')
+  if (url === '/lost') response.destroy()
+  if (url === '/half') response.writeHead(200, { 'content-length': 10 }).write('Sa', () => response.destroy())
+  else response.end('Salam')
 })
 await new Promise<void>(ready => server.listen(0, '127.0.0.1', ready))
 const { port } = server.address() as AddressInfo
@@ -76,4 +78,15 @@ test('a redirect is followed without what was meant for the first host, and neve
   ])
   await expect(askOutside(trusting, `${address}/inside`)).rejects.toThrow(TolvanErrorReasons.hostNotAllowed)
   await expect(askOutside(strict, address)).rejects.toThrow(TolvanErrorReasons.hostNotAllowed)
+})
+
+test.each([
+  ['was asked and hung up', `${address}/lost`, true],
+  ['broke off in the middle of its answer', `${address}/half`, true],
+  ['was not there', 'http://127.0.0.1:1/', false],
+  ['did not speak as it should, and so never heard the question', `https://127.0.0.1:${port}/`, false],
+])('of a host that %s, it is known whether it may have done what it was asked', async (_, url, isAsked) => {
+  const refusal = await askOutside(trusting, url, { method: 'POST', body: 'Salam' }).catch(error => error)
+  expect(refusal).toMatchObject({ error: TolvanErrorReasons.serviceNotReached })
+  expect(refusal instanceof NoAnswer).toBe(isAsked)
 })

@@ -103,20 +103,36 @@ interface Answer {
   body: Buffer
 }
 
-/** Asks a web address that a customer typed. What is sent goes to that host alone: only a question without it is sent on. */
-export const askOutside = (backend: Backend, address: string, question?: Question): Promise<Answer> =>
-  within(
-    ask(backend, address, AbortSignal.timeout(hostTimeout), question).then(async response => {
-      const parts: Buffer[] = []
-      for await (const part of upTo(longestAnswer, response)) parts.push(part)
-      return { status: response.statusCode!, headers: response.headers, body: Buffer.concat(parts) }
-    }),
-  )
+/** The host was asked, but has not answered to the end: what it was asked for may be done. */
+export class NoAnswer extends CallError {
+  constructor() {
+    super(TolvanErrorReasons.serviceNotReached)
+  }
+}
+
+/**
+ * Asks a web address that a customer typed. What is sent goes to that host alone: only a question without it is sent on.
+ * Any refusal but `NoAnswer` says that the question has not left.
+ */
+export async function askOutside(backend: Backend, address: string, question?: Question): Promise<Answer> {
+  const call: OutsideCall = { signal: AbortSignal.timeout(hostTimeout) }
+  try {
+    return await within(
+      ask(backend, address, call, question).then(async response => {
+        const parts: Buffer[] = []
+        for await (const part of upTo(longestAnswer, response)) parts.push(part)
+        return { status: response.statusCode!, headers: response.headers, body: Buffer.concat(parts) }
+      }),
+    )
+  } catch (cause) {
+    throw call.isAsked ? new NoAnswer() : cause
+  }
+}
 
 /** Puts what lies at such an address into a file, and gives the status of the answer. */
 export const fetchOutside = (backend: Backend, address: string, file: string): Promise<number> =>
   within(
-    ask(backend, address, AbortSignal.timeout(download.timeout)).then(async response => {
+    ask(backend, address, { signal: AbortSignal.timeout(download.timeout) }).then(async response => {
       await pipeline(upTo(download.longest, response), createWriteStream(file))
       return response.statusCode!
     }),
@@ -132,14 +148,21 @@ async function* upTo(longest: number, response: IncomingMessage): AsyncGenerator
   }
 }
 
-async function ask(backend: Backend, address: string, signal: AbortSignal, question: Question = {}) {
+interface OutsideCall {
+  signal: AbortSignal
+  /** The host that is on the line may have read the question. */
+  isAsked?: boolean
+}
+
+async function ask(backend: Backend, address: string, call: OutsideCall, question: Question = {}) {
   let url = new URL(address)
   let asked = question
   for (let redirects = 0; redirects <= mostRedirects; redirects++) {
-    const response = await askOnce(await mayReach(backend, url.hostname), url, asked, signal)
+    const response = await askOnce(await mayReach(backend, url.hostname), url, asked, call)
     const { statusCode = 0, headers } = response
     if (statusCode < 300 || statusCode >= 400 || !headers.location || asked.body !== undefined) return response
     response.destroy()
+    call.isAsked = false
     const next = new URL(headers.location, url)
     if (next.origin !== url.origin) asked = {}
     url = next
@@ -147,7 +170,7 @@ async function ask(backend: Backend, address: string, signal: AbortSignal, quest
   throw new Error(`${address} leads nowhere`)
 }
 
-function askOnce(address: string, url: URL, { method = 'GET', headers, body }: Question, signal: AbortSignal) {
+function askOnce(address: string, url: URL, { method = 'GET', headers, body }: Question, call: OutsideCall) {
   if (!/^https?:$/.test(url.protocol)) throw new Error(`${url.protocol} is not asked`)
   const isSafe = url.protocol === 'https:'
   return new Promise<IncomingMessage>((answer, refuse) => {
@@ -157,7 +180,7 @@ function askOnce(address: string, url: URL, { method = 'GET', headers, body }: Q
         port: url.port || undefined,
         path: url.pathname + url.search,
         method,
-        signal,
+        signal: call.signal,
         // An address has no name to check a certificate against.
         ...(isSafe && !isIP(url.hostname) && { servername: url.hostname }),
         headers: { ...headers, host: url.host },
@@ -168,6 +191,11 @@ function askOnce(address: string, url: URL, { method = 'GET', headers, body }: Q
     )
     request.on('timeout', () => request.destroy(new Error(`${url.host} says nothing more`)))
     request.on('error', refuse)
+    request.on('socket', socket =>
+      socket.once(isSafe ? 'secureConnect' : 'connect', () => {
+        call.isAsked = true
+      }),
+    )
     request.end(body)
   })
 }

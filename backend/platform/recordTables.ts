@@ -6,6 +6,7 @@ import { Products } from 'backend/products/kinds'
 import { Projects } from 'backend/projects/kinds'
 import { Pipelines, PlanningPipelines } from 'backend/staged/kinds'
 import { Tasks } from 'backend/tasks/kinds'
+import type { Document } from 'live/selector'
 import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import { type RecordKind, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { Kind } from './kinds'
@@ -24,7 +25,12 @@ const tables = {
   task: Tasks,
 }
 
-export type RecordOf = { [Name in RecordKind]: NonNullable<(typeof tables)[Name]['record']> }
+type Tables = typeof tables
+
+/** A kind without a table is one error below, not one wherever records are read. */
+export type RecordOf = {
+  [Name in RecordKind]: Name extends keyof Tables ? NonNullable<Tables[Name]['record']> : Document
+}
 
 export const recordTables: { [Name in RecordKind]: Kind<RecordOf[Name]> } = tables
 

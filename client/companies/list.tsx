@@ -17,7 +17,6 @@ export const companyList: ListSpec<CompanyRow> = {
   removeMethod: 'removeCompanies',
   removed: 'deletedCompanies',
   cells: {},
-  hasSavedFilters: true,
   fields: companyFieldKeys,
   exportMethod: 'prepareExportDataCompany',
   importType: importTypes.Company,

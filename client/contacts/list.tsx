@@ -26,7 +26,6 @@ export const contactList: ListSpec<ContactRow> = {
     gender: ({ gender }) => textCell(genderName(gender)),
     birthdayDate: ({ birthday }) => textCell(displayBirthday(birthday, language.current)),
   },
-  hasSavedFilters: true,
   fields: contactFieldKeys,
   exportMethod: 'prepareExportData',
   importType: importTypes.Contact,

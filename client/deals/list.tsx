@@ -25,7 +25,6 @@ export const dealList: ListSpec<DealRow> = {
   opensRows: true,
   cells: stagedCells,
   amounts: stagedAmounts,
-  hasSavedFilters: true,
   fields: dealFieldKeys,
   exportMethod: 'prepareExportDataLead',
   ...bulkMessages,

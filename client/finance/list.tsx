@@ -59,7 +59,6 @@ const moneyList = (kind: 'expense' | 'income') => ({
     date: displaySimpleDate(date),
     ...(!can(recordKinds[kind].module, 'edit') && { path: undefined }),
   }),
-  hasSavedFilters: false,
   fields: [],
 })
 
@@ -121,6 +120,5 @@ export const reportList: ListSpec<ReportRow> = {
       .filter(Boolean)
       .join(' · '),
   }),
-  hasSavedFilters: false,
   fields: [],
 }

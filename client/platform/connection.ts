@@ -60,7 +60,7 @@ class Feed<Doc> {
   isChanging = false
 
   constructor() {
-    makeAutoObservable<this, 'shown'>(this, { shown: true })
+    makeAutoObservable<this, 'shown'>(this, { shown: true }, { autoBind: true })
   }
 
   get ready() {

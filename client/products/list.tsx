@@ -47,7 +47,6 @@ export const productList: ListSpec<ProductRow> = {
       ),
   },
   amounts: ['price', 'sale_price', 'lowSalePrice'],
-  hasSavedFilters: false,
   fields: productFieldKeys,
   exportMethod: 'prepareExportDataProduct',
   phoneItem(row) {

@@ -25,7 +25,6 @@ export const projectList: ListSpec<ProjectRow> = {
   opensRows: true,
   cells: stagedCells,
   amounts: stagedAmounts,
-  hasSavedFilters: true,
   fields: projectFieldKeys,
   exportMethod: 'prepareExportDataProject',
   ...bulkMessages,

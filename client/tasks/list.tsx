@@ -109,7 +109,6 @@ export const taskList = ({ open, remove }: TaskActions): ListSpec<TaskRow> => ({
     teyinati: task => <TaskTarget task={task} />,
     finishedAtDate: ({ finishedAt }) => textCell(displayTableDateTime(finishedAt)),
   },
-  hasSavedFilters: false,
   fields: [],
   phoneItem: task => ({
     about: [displayTableDateTime(task.deadline), task.teyinati].filter(Boolean).join(' · '),

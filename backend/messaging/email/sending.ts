@@ -23,8 +23,7 @@ function mailboxOf(me: Me, { userId, mailbox, emailFrom }: Sent): EmailSettings 
 }
 
 /** What the server has said, or the key of a text of ours. */
-const reasonOf = (error: unknown) =>
-  (error instanceof CallError ? String(error.error) : (error as Error).message).slice(0, 500)
+const reasonOf = ({ error }: CallError) => String(error).slice(0, 500)
 
 /** Of those that it was written to, these alone are named by it. */
 const goneTo = ({ customers }: Pick<SentEmailRecord, 'customers'>, emailTo: string[]) => ({

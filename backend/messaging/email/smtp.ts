@@ -1,5 +1,7 @@
 import { createReadStream } from 'node:fs'
-import { NoAnswer, TryLater } from 'backend/outgoing/gateway'
+import { TryLater } from 'backend/outgoing/gateway'
+import { NoAnswer } from 'backend/platform/mayReach'
+import { CallError } from 'live/CallError'
 import { fold } from 'model/platform/letters'
 import type { EmailGateway } from './gateway'
 import { openOutbox } from './mailServer'
@@ -30,9 +32,9 @@ export const smtp: EmailGateway = {
       return { id: sent.messageId, refused: mail.to.filter(isRefused), reason: sent.rejectedErrors?.[0]?.message }
     } catch (error) {
       const { code, responseCode = 0, message } = error as { code?: string; responseCode?: number; message: string }
-      if (isLeaving && !responseCode && brokenConnection.test(code ?? '')) throw new NoAnswer(message)
+      if (isLeaving && !responseCode && brokenConnection.test(code ?? '')) throw new NoAnswer()
       // Many providers take so many mails a minute, and no more for now.
-      throw responseCode >= 400 && responseCode < 500 ? new TryLater(message) : error
+      throw responseCode >= 400 && responseCode < 500 ? new TryLater(message) : new CallError(message)
     } finally {
       outbox.close()
     }

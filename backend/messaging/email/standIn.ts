@@ -3,6 +3,7 @@ import { Contacts } from 'backend/contacts/kinds'
 import { storeArrived } from 'backend/files/uploads'
 import { isToldToOther } from 'backend/platform/email'
 import type { Me } from 'backend/platform/me'
+import { CallError } from 'live/CallError'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
 import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
@@ -20,7 +21,7 @@ export const emailStandIn: EmailGateway = {
   async send(mail, _mailbox, me) {
     const refused = mail.to.filter(address => fold(address).startsWith('refused@'))
     const reason = refused.length > 0 ? `550 There is no mailbox ${refused[0]}` : undefined
-    if (refused.length === mail.to.length) throw new Error(reason)
+    if (refused.length === mail.to.length) throw new CallError(reason)
     const messageId = `<${newId()}@tolvan.example>`
     for (const to of mail.to.filter(address => !refused.includes(address))) {
       const isOurs = await arrive(me, { ...mail, to: [to] }, messageId)

@@ -1,5 +1,6 @@
 import type { Channel } from 'backend/outgoing/outgoing'
 import { SentSms } from 'backend/platform/correspondence'
+import { CallError } from 'live/CallError'
 import type { SmsResult } from 'model/messaging/sms'
 import { smsAccountOf, smsGatewayOf } from './gateway'
 
@@ -15,7 +16,7 @@ export const smsChannel: Channel<SmsResult> = {
   async send(me, id) {
     const sms = me.entries(SentSms).get(id)
     const account = smsAccountOf(me)
-    if (!sms || !account) throw new Error('No SMS account is connected')
+    if (!sms || !account) throw new CallError('sms.is_not_configured')
     return smsGatewayOf(account).send(sms, account, me)
   },
   settle(me, id, outcome) {

@@ -1,5 +1,6 @@
 import type { Channel } from 'backend/outgoing/outgoing'
 import { ChatMessages } from 'backend/platform/correspondence'
+import { CallError } from 'live/CallError'
 import { keepStatus } from './chats'
 import { chatGatewayOf } from './gateway'
 
@@ -11,7 +12,7 @@ export const chatChannel: Channel<void> = {
   async send(me, id) {
     const message = me.entries(ChatMessages).get(id)
     const settings = me.tenant.wazzupSettings
-    if (!message || !settings) throw new Error('No WhatsApp account is connected')
+    if (!message || !settings) throw new CallError('No WhatsApp account is connected')
     await chatGatewayOf(settings).send(message, settings, me)
   },
   settle: (me, id, { state }) => keepStatus(me, id, state === 'answered' ? 1 : 33),

@@ -81,7 +81,7 @@ interface TablePageProps<Row extends AnyRow> {
 /** Table, page head with its tools, pages, and what can be done with ticked rows. */
 const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePageProps<Row>) {
   const { spec, search, newRecord, viewSwitch } = props
-  const { module } = recordKinds[spec.kind]
+  const { module, filterType } = recordKinds[spec.kind]
   const table = useRecordTable(spec, search)
   const { list, heading, sums, view, page, titleOf } = table
   const isPhone = useWidth() === 'narrow'
@@ -108,7 +108,7 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
         <>
           {spec.Filter && <spec.Filter search={search} />}
           {can('search', 'show') && <SearchTool search={search} />}
-          {spec.hasSavedFilters && <SavedFilterMenu search={search} />}
+          {filterType && <SavedFilterMenu search={search} />}
           {spec.exportMethod && can(module, 'export') && <ExportTool method={spec.exportMethod} list={list} />}
           {spec.importType && can(module, 'import') && <ImportTool type={spec.importType} list={list} />}
           {spec.SmsToAll && smsActive(currentUser()!) && <spec.SmsToAll list={list} />}

@@ -59,7 +59,6 @@ export interface ListSpec<Row extends AnyRow> {
   phoneItem(
     row: Row,
   ): Pick<PhoneItem, 'about' | 'phone' | 'amount' | 'date' | 'mark'> & Partial<Pick<PhoneItem, 'path'>>
-  hasSavedFilters: boolean
   /** What can go into a file, or come from one. */
   fields: FieldKey[]
   exportMethod?: ExportMethod
