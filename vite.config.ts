@@ -33,7 +33,11 @@ export default defineConfig({
     target: 'es2022',
     // What writes PDFs is that large, and is fetched with the first one.
     chunkSizeWarningLimit: 1000,
-    rolldownOptions: { output: { codeSplitting: { groups: fileGroups } } },
+    rolldownOptions: {
+      // Of the thousands of icons, only those that are used are read.
+      experimental: { lazyBarrel: true },
+      output: { codeSplitting: { groups: fileGroups } },
+    },
   },
   server: {
     proxy: {

@@ -55,13 +55,12 @@ export const compressed: Plugin = {
   apply: 'build',
   async writeBundle({ dir = '' }, bundle) {
     const files = Object.entries(bundle).filter(([name]) => /\.(js|css)$/.test(name))
-    const writes = files.flatMap(([name, file]) => {
+    // One after the other: a small server has no memory for all at once.
+    for (const [name, file] of files) {
       const text = Buffer.from(file.type === 'chunk' ? file.code : file.source)
-      return Object.entries(packings).map(async ([ending, pack]) =>
-        writeFile(join(dir, `${name}.${ending}`), await pack(text)),
-      )
-    })
-    await Promise.all(writes)
+      for (const [ending, pack] of Object.entries(packings))
+        await writeFile(join(dir, `${name}.${ending}`), await pack(text))
+    }
   },
 }
 

@@ -34,7 +34,7 @@ async function browserTests() {
     return false
   }
   const tests = ['playwright', 'test', ...words, ...(words.length > 0 ? ['--pass-with-no-tests'] : [])]
-  return (await run('build', 'vite', 'build', '--logLevel', 'warn')) && (await run('browser tests', ...tests))
+  return (await run('build', 'tsx', 'scripts/build.js')) && (await run('browser tests', ...tests))
 }
 
 const results = await Promise.all([
