@@ -67,13 +67,21 @@ export class Recent<Value> {
   }
 }
 
+/** So many entries of a list tell how large all of them are. */
+const mostWeighed = 50
+
 /** About how many bytes a value takes. */
 export function sizeOf(value: unknown): number {
   if (typeof value === 'string') return 20 + value.length
   if (typeof value !== 'object' || value === null) return 8
   if (ArrayBuffer.isView(value)) return 100 + value.byteLength
-  let size = 50
-  if (value instanceof Map) for (const [key, part] of value) size += 20 + sizeOf(key) + sizeOf(part)
-  else for (const part of value instanceof Set ? value : Object.values(value)) size += 8 + sizeOf(part)
-  return size
+  const parts = value instanceof Map || value instanceof Set ? value : Object.values(value)
+  let size = 0
+  let weighed = 0
+  for (const part of parts) {
+    size += 8 + sizeOf(part)
+    if (++weighed === mostWeighed) break
+  }
+  const all = Array.isArray(parts) ? parts.length : parts.size
+  return 50 + (weighed && (size / weighed) * all)
 }

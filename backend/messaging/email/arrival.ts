@@ -11,6 +11,7 @@ import { extensionOf, uploadRefusal } from 'model/files/files'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
 import { clean } from 'model/platform/schema'
 import { type Contents, contentsOf, type EmailFile, parsed } from './contents'
+import { contentsAside } from './contentsThread'
 
 /** Whoever writes keeps to no rule of ours: what is more than anybody reads is left out. */
 const most = { addresses: 200, name: 300, subject: 1_000, text: 500_000, html: 5_000_000, files: 300, references: 100 }
@@ -34,7 +35,7 @@ interface ArrivedEmail {
 /** Takes in a mail as a mail server has it, and with it whatever `more` changes. */
 export async function receive(me: Me, known: Known, { source, fileNames }: ArrivedEmail, more: () => void) {
   await leaveSpace(me.backend.folder)
-  const contents = await contentsOf(source, !fileNames)
+  const contents = await contentsAside(known.userId, source, !fileNames)
   // The bell of the one whom it tells has it.
   if (isToldToOther(me.backend, known.userId, Buffer.concat(contents.heads).toString('latin1')))
     return me.transaction(more)

@@ -1,0 +1,21 @@
+import { inThread } from 'backend/platform/thread'
+import { type Contents, contentsOf } from './contents'
+
+/** In bytes. To begin a thread takes longer than to read a smaller mail. */
+const smallEmail = 5_000_000
+
+/** What a mail holds; a large one keeps nobody waiting but those who ask for another. */
+export async function contentsAside(asker: string, source: Buffer, isWhole: boolean): Promise<Contents> {
+  if (source.length <= smallEmail) return contentsOf(source, isWhole)
+  const worker = new URL('./contentsWorker.js', import.meta.url)
+  const copy = new Uint8Array(source)
+  const contents = await inThread<Contents>(asker, worker, [copy, isWhole], [copy.buffer])
+  return {
+    ...contents,
+    heads: contents.heads.map(asBuffer),
+    files: contents.files.map(file => ({ ...file, content: asBuffer(file.content) })),
+  }
+}
+
+/** What comes from a thread has lost its class. */
+const asBuffer = ({ buffer, byteOffset, byteLength }: Uint8Array) => Buffer.from(buffer, byteOffset, byteLength)
