@@ -96,7 +96,6 @@ const Advances = observer(function Advances({ value: rows, onChange, error }: Ad
                 id={row.id}
                 {...{ advanceid: row.id }}
                 aria-label={t('report.advance')}
-                placeholder={t('report.advance')}
                 autoFocus={isNew}
                 hasCents
                 value={row.value}

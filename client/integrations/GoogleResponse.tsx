@@ -1,3 +1,4 @@
+import { Button } from '@mantine/core'
 import { IconAlertCircle, IconCircleCheck } from '@tabler/icons-react'
 import { call } from 'client/platform/connection'
 import { route } from 'client/platform/route'
@@ -9,6 +10,7 @@ import { Notice } from 'client/ui/Notice'
 import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { Link } from 'react-router'
 
 interface Result {
   isDone: boolean
@@ -26,7 +28,14 @@ export const GoogleResponse = observer(function GoogleResponse() {
   ) : (
     <IconAlertCircle size={40} color="var(--color-danger)" aria-hidden />
   )
-  return <Notice className={isDone ? 'success' : 'danger'} picture={picture} title={text} way={<span />} />
+  const way = window.opener ? (
+    <Button onClick={() => window.close()}>{t('close')}</Button>
+  ) : (
+    <Button component={Link} to="/integrations">
+      {t('integrations')}
+    </Button>
+  )
+  return <Notice className={isDone ? 'success' : 'danger'} picture={picture} title={text} way={way} />
 })
 
 const failed = (): Result => ({ isDone: false, text: t('errorAuthentication') })

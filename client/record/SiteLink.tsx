@@ -8,8 +8,11 @@ interface SiteLinkProps {
   children?: ReactNode
 }
 
+/** What people call the page. */
+export const siteText = (address: string) => address.replace(/^https?:\/\//i, '')
+
 /** Only pages are linked: what else was typed there, perhaps a script, stays text. */
-export function SiteLink({ typed, className, children = typed }: SiteLinkProps) {
+export function SiteLink({ typed, className, children = siteText(typed) }: SiteLinkProps) {
   const address = webLink(typed)
   if (!address) return children
   return (

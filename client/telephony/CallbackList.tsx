@@ -8,7 +8,7 @@ import { useSave } from 'client/platform/save'
 import { language, t } from 'client/platform/texts'
 import { textCell } from 'client/record/list/cells'
 import type { ListColumn } from 'client/record/list/ListTable'
-import { SiteLink } from 'client/record/SiteLink'
+import { SiteLink, siteText } from 'client/record/SiteLink'
 import { type Attach, customerColumns } from 'client/staged/customers/customerColumns'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { Ellipsis } from 'client/ui/Ellipsis'
@@ -134,7 +134,7 @@ function wantedCell({ now, callDate, resolution }: CallbackRow) {
 const pageCell = ({ location }: CallbackRow) =>
   location && (
     <SiteLink typed={location} className={styles.page}>
-      <Ellipsis>{location.replace(/^https?:\/\//, '')}</Ellipsis>
+      <Ellipsis>{siteText(location)}</Ellipsis>
     </SiteLink>
   )
 

@@ -16,11 +16,15 @@ interface EmailFrameProps {
 }
 
 const Frame = lazy(async () => {
-  const { framedEmail } = await import('./framedEmail')
+  const [{ framedEmail }, font] = await Promise.all([
+    import('./framedEmail'),
+    // Without it a mail can be read all the same.
+    import('./emailFont').then(({ fontStyles }) => fontStyles()).catch(() => ''),
+  ])
   return {
     Frame: observer(({ html, title, isOurs = false }: EmailFrameProps) => {
       const [withPictures, setPictures] = useState(isOurs)
-      const { page, hidesPictures } = useMemo(() => framedEmail(html, withPictures), [html, withPictures])
+      const { page, hidesPictures } = useMemo(() => framedEmail(html, withPictures, font), [html, withPictures])
       return (
         <>
           {hidesPictures && (

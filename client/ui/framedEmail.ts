@@ -20,7 +20,11 @@ purifier.addHook('uponSanitizeAttribute', (element, attribute) => {
  * What a stranger has written, as a page that can do nothing but be read. Its links open beside us and learn nothing. The
  * pictures that did not come with it are fetched from its sender, who sees by them who reads it, and when.
  */
-export function framedEmail(html: string, withPictures: boolean): { page: string; hidesPictures: boolean } {
+export function framedEmail(
+  html: string,
+  withPictures: boolean,
+  ownStyles = '',
+): { page: string; hidesPictures: boolean } {
   hidden = withPictures ? undefined : new Set()
   const clean = purifier.sanitize(html, {
     // Else the styles of a whole page would go with its head.
@@ -36,7 +40,7 @@ export function framedEmail(html: string, withPictures: boolean): { page: string
     '<meta name="referrer" content="no-referrer">',
     '<meta name="viewport" content="width=device-width">',
     '<base target="_blank">',
-    '<style>body{margin:0;font:14px/22px system-ui,sans-serif;overflow-wrap:anywhere}img{max-width:100%}</style>',
+    `<style>body{margin:0;font:14px/22px system-ui,sans-serif;overflow-wrap:anywhere}img{max-width:100%}${ownStyles}</style>`,
   ].join('')
   return {
     page: `<!doctype html><html><head>${head}</head><body>${clean}</body></html>`,

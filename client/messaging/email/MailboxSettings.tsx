@@ -189,8 +189,13 @@ const MailboxFields = observer(function MailboxFields({
         {hasServers && select('imapSecure', 'ImapSecure')}
       </FieldGrid>
       <div className={styles.buttons}>
-        {isEditing && hasServers && (
-          <SaveButton type="submit" id={mailbox ? ids.edit : undefined} busy={busy}>
+        {isEditing && !isAuthorised && (
+          <SaveButton
+            type={hasServers ? 'submit' : 'button'}
+            id={mailbox ? ids.edit : undefined}
+            busy={busy}
+            disabled={!hasServers}
+          >
             {t('save')}
           </SaveButton>
         )}

@@ -2,7 +2,7 @@ import { t } from 'client/platform/texts'
 import { EmailLink } from 'client/record/EmailLink'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { Portrait } from 'client/record/people'
-import { SiteLink } from 'client/record/SiteLink'
+import { SiteLink, siteText } from 'client/record/SiteLink'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { TagList } from 'client/ui/TagList'
 import type { Document } from 'live/selector'
@@ -86,7 +86,7 @@ const emailLink = (address: string) => (
 )
 const siteLink = (typed: string) => (
   <SiteLink typed={typed} className={styles.plainLink}>
-    <Ellipsis>{typed}</Ellipsis>
+    <Ellipsis>{siteText(typed)}</Ellipsis>
   </SiteLink>
 )
 
