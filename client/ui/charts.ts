@@ -76,7 +76,13 @@ export function plotOf({ labels, series, amountText, axisText = amountText, ...f
   const [first, last] = [rows[0]!.value, rows.at(-1)!.value]
   // Words that do not fit are left out evenly.
   const gap = labels.length > 12 ? 12 : 3
-  const labelStep = Math.max(1, Math.ceil((Math.max(...widths) + gap) / apart))
+  const touch = (step: number) =>
+    widths.some((width, index) => {
+      const next = widths[index + step]
+      return index % step === 0 && next !== undefined && (width + next) / 2 + gap > apart * step
+    })
+  let labelStep = 1
+  while (touch(labelStep)) labelStep++
   return {
     isBars,
     rows,
