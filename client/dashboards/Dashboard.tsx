@@ -24,7 +24,7 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { CardPage } from './CardPage'
 import { faceOf } from './cards'
 import styles from './Dashboard.module.css'
-import { questionOf } from './questions'
+import { followsPeriod, questionOf } from './questions'
 import { type DashboardFilter, linkToCard, openedCard, useDashboardFilter } from './useDashboardFilter'
 import { WidgetDialog } from './WidgetDialog'
 
@@ -47,7 +47,11 @@ export const Dashboard = observer(function Dashboard() {
   const filterBar = (
     <FilterBar
       filter={filter}
-      shows={['period', ...(filter.mayChoosePerson ? (['user'] as const) : []), 'currency']}
+      shows={[
+        ...(id === undefined || followsPeriod(id) ? (['period'] as const) : []),
+        ...(filter.mayChoosePerson ? (['user'] as const) : []),
+        'currency',
+      ]}
       ids={{ period: 'search-daterange-dashboardV2', user: 'responsibleUser', currency: 'currency' }}
       needsCurrency
     />

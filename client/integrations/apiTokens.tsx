@@ -1,5 +1,5 @@
 import { Button, TextInput } from '@mantine/core'
-import { showAlert } from 'client/platform/alerts'
+import { maySend } from 'client/platform/alerts'
 import { useSubscription } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -28,9 +28,9 @@ const TokenForm = observer(function TokenForm({ opened, onClose }: EntryFormProp
     onClose()
   }
   async function add() {
-    setMissing(!name.trim())
-    if (name.trim()) await save('generateApiToken', [name], { after: setToken })
-    else showAlert('danger', t('company.ad_bos_ola_bilmez'))
+    const isNamed = maySend(name.trim() !== '', t('company.ad_bos_ola_bilmez'))
+    setMissing(!isNamed)
+    if (isNamed) await save('generateApiToken', [name], { after: setToken })
   }
 
   return (

@@ -26,4 +26,11 @@ export function showAlert(kind: keyof typeof icons, text: string | (() => string
 export const withdrawAlert = (text: string | (() => string)) =>
   notifications.updateState(notificationsStore, alerts => alerts.filter(({ message }) => message !== text))
 
+/** Says why a form is not sent. Once it is right, that goes at once: it would stand beside "Saved". */
+export function maySend(isRight: boolean, reason: string): boolean {
+  if (isRight) withdrawAlert(reason)
+  else showAlert('danger', reason)
+  return isRight
+}
+
 const LiveText = observer(({ text }: { text(): string }) => text())

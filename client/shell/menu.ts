@@ -281,15 +281,20 @@ export function offered<Item extends MenuItem>(items: Item[]): Item[] {
   })
 }
 
-const isOffered = ({ path, isFor }: MenuEntry) => mayOpen(path, ownParams()) === true && (!isFor || isFor() === true)
+const isOffered = ({ path, isFor }: MenuEntry) =>
+  mayOpen(path, ownParams(path)) === true && (!isFor || isFor() === true)
 
-function ownParams() {
+/** The signed-in person, at the places that the path names: others would be taken for a look at the own profile. */
+function ownParams(path: string): { id?: string; username?: string } {
   const user = currentUser()
-  return { id: user?._id, username: user?.username }
+  return {
+    id: path.includes(':id') ? user?._id : undefined,
+    username: path.includes(':username') ? user?.username : undefined,
+  }
 }
 
 function pathOf({ path }: MenuEntry): string {
-  const { id = '', username = '' } = ownParams()
+  const { id = '', username = '' } = ownParams(path)
   return path.replace(':id', id).replace(':username', encodeURIComponent(username))
 }
 

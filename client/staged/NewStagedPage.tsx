@@ -181,7 +181,12 @@ const OtherPanel = observer(function OtherPanel({ kind, form }: NewStagedPagePro
         <PersonSelect id={ids.person} {...form.field('responsibleUser')} />
         <GroupSelect id="groupId" {...form.field('groupId')} />
         {currentUser()?.profile.isRoot && (
-          <DateField id="createdAtDateInput" label={t('formsCreatedDate')} {...form.field('createdAt')} />
+          <DateField
+            id="createdAtDateInput"
+            className="dataLeadCreatedAt"
+            label={t('formsCreatedDate')}
+            {...form.field('createdAt')}
+          />
         )}
         <WideField>
           <TagInput id={ids.tags} {...form.field('tags')} />

@@ -1,11 +1,12 @@
 import { Input, Switch } from '@mantine/core'
+import { useWidth } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { go } from 'client/platform/route'
 import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
-import { openStages, usePipelines } from 'client/record/pipelines'
+import { openStages, usePipelines, withPipelineOf } from 'client/record/pipelines'
 import { DateField } from 'client/ui/DateField'
 import { dateText, dayOf } from 'client/ui/dateText'
 import { Hint } from 'client/ui/Hint'
@@ -39,6 +40,7 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
   const { methods, texts, ids } = stagedFacts[kind]
   const { ready } = usePipelines('project')
   const stages = openStages('project')
+  const isPhone = useWidth() === 'narrow'
   const wantsProject = kind === 'deal' && !record?.hasProject && can('projects', 'add')
   const mayContinue = wantsProject && stages.length > 0
   const [refusal, setRefusal] = useState('')
@@ -65,6 +67,7 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
     },
   })
   const { continues } = form.typed
+  const line = form.typed.line || (stages[0]?.value ?? '')
   return (
     <FormDialog
       id={ids.wonDialog}
@@ -99,8 +102,8 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
           id="lead_project_pipeline"
           label={t('lead.qif_merhele')}
           {...form.field('line')}
-          value={form.typed.line || stages[0]!.value}
-          choices={stages}
+          value={line}
+          choices={withPipelineOf(line, stages, isPhone)}
         />
       )}
     </FormDialog>

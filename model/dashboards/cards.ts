@@ -61,6 +61,11 @@ function countedBy({ analyticType, leadStatus, conditions, allInterval }: Widget
   return { of, tab: tabOf[leadStatus], search: { conditions }, group, over }
 }
 
+const countedOf = (card: FixedCard | WidgetRecord): Counted<CardFigure> =>
+  typeof card === 'string' ? fixedCards[card] : countedBy(card)
+
+export const hasOwnPeriod = (card: FixedCard | WidgetRecord): boolean => countedOf(card).over !== undefined
+
 /**
  * The question that a card answers; the list behind it asks the same. Whoever may not see currencies has none in it, and so
  * no sums.
@@ -71,8 +76,7 @@ export function questionOfCard(
   { dateInterval, user, currency }: FigureQuery,
   now: number,
 ): CardQuestion {
-  const { of, tab, group, search, over }: Counted<CardFigure> =
-    typeof card === 'string' ? fixedCards[card] : countedBy(card)
+  const { of, tab, group, search, over } = countedOf(card)
   const knowsCurrency = !isHidden(rights, recordKinds[figures[of].kind].module, 'currency')
   const asked = {
     dateInterval: over === 'thisYear' ? yearAt(now) : dateInterval,

@@ -1,4 +1,4 @@
-import { showAlert, withdrawAlert } from 'client/platform/alerts'
+import { maySend, showAlert } from 'client/platform/alerts'
 import { connection } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
 import { useSave } from 'client/platform/save'
@@ -115,14 +115,13 @@ export function useRecordForm<
       if (name !== sentName.current) id.current = newId()
       record = clean(schema, { _id: id.current, ...means(typed) })
       const isRight = flushSync(() => mark(record))
-      if (isTyped && isRight) {
+      if (maySend(isTyped && isRight, t('accounts.zapolniteli_polya_korrektno'))) {
         sentName.current = name
         hold()
         isSent = true
         return args(record, form.isDirty, form.getInitialValues())
       }
       focusWrong()
-      showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
     }
     let isSent = false
     const isSaved = await save(method, prepare, {
@@ -134,7 +133,6 @@ export function useRecordForm<
         return !!errors
       },
       after(answer) {
-        withdrawAlert(t('accounts.zapolniteli_polya_korrektno'))
         release()
         id.current = newId()
         const typed = form.getValues()

@@ -1,6 +1,6 @@
 import { ActionIcon, Button, TextInput } from '@mantine/core'
 import { IconCheck, IconEye, IconEyeOff, IconPlus, IconX } from '@tabler/icons-react'
-import { showAlert } from 'client/platform/alerts'
+import { maySend } from 'client/platform/alerts'
 import { login } from 'client/platform/login'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
@@ -53,10 +53,9 @@ const RenameForm = observer(function RenameForm(props: CardNameProps & { onClose
 
   async function rename(event: FormEvent) {
     event.preventDefault()
-    if (!typed.trim()) {
+    if (!maySend(typed.trim() !== '', t(emptyName))) {
       setWrong(true)
-      field.current?.focus()
-      return showAlert('danger', t(emptyName))
+      return field.current?.focus()
     }
     if (await save(method, [record._id, typed], { done: 'contact.melumat_redakte' })) onClose()
   }

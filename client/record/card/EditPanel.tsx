@@ -1,6 +1,6 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { IconPencil } from '@tabler/icons-react'
-import { showAlert } from 'client/platform/alerts'
+import { maySend } from 'client/platform/alerts'
 import { t } from 'client/platform/texts'
 import { leavesByEscape } from 'client/ui/escape'
 import { Panel } from 'client/ui/Panel'
@@ -98,13 +98,9 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
   useEffect(() => form.current?.querySelector<HTMLElement>('input, select, textarea')?.focus(), [])
 
   async function finish() {
-    const isFine = await finishTyping(form.current!)
-    if (isFine) {
-      hold()
-      return true
-    }
-    showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
-    return false
+    const isRight = maySend(await finishTyping(form.current!), t('accounts.zapolniteli_polya_korrektno'))
+    if (isRight) hold()
+    return isRight
   }
   async function submit() {
     await onSave(finish)

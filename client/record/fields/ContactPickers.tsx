@@ -23,9 +23,9 @@ export function pickInto(rows: PickerRow[], picked: PickedRecord): PickerRow[] {
   return empty ? rows.map(row => (row === empty ? { ...row, picked } : row)) : [...rows, newPickerRow(picked)]
 }
 
-const firstNames = { inputClass: 'search_contact_name search_company_name2' }
+const firstNames = { inputClass: 'search_contact_name search_company_name2 inputCheckEmpty' }
 const furtherNames = {
-  inputClass: 'search_contact_names search_company_name2',
+  inputClass: 'search_contact_names search_company_name2 inputCheckEmpty',
   listClass: 'search_ul_li',
   itemClass: 'search_li_multi',
 }

@@ -69,6 +69,7 @@ function CustomFieldInput({ field, held, onChange, mode }: CustomFieldInputProps
     return (
       <Textarea
         id={_id}
+        classNames={{ input: 'textarea_form' }}
         label={name}
         placeholder={name}
         rows={rowCount}

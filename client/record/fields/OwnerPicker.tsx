@@ -42,7 +42,7 @@ export const OwnerPicker = observer(function OwnerPicker({
   typeId,
   id,
   label,
-  suggestionClass = 'search_li',
+  suggestionClass = 'search_li search_li_task_type',
   required,
   error,
   value: { kind, record },

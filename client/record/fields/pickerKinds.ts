@@ -59,7 +59,7 @@ export const pickerKinds: Record<PickableKind, PickerFacts> = {
     title: 'company.oxsar_elaqe',
     none: 'company.oxsar_companiya_movcud_yoxdur',
     noneButAdd: 'company.oxsar_companiya_movcud_deyil',
-    inputClass: 'search_contact_name',
+    inputClass: 'search_contact_name inputCheckEmpty',
     listClass: 'search_ul_li2',
     itemClass: 'search_li',
   },

@@ -1,5 +1,5 @@
 import { Button, TextInput } from '@mantine/core'
-import { showAlert } from 'client/platform/alerts'
+import { maySend } from 'client/platform/alerts'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { GroupSelect } from 'client/record/fields/selects'
@@ -65,7 +65,7 @@ export const FilterEditor = observer(function FilterEditor({ kind, filter, opene
   async function read(element: HTMLFormElement) {
     const isFine = await finishTyping(element)
     const { name, groupId, allConditions, anyConditions } = form.getValues()
-    if (isFine && name.trim())
+    if (maySend(isFine && name.trim() !== '', t('accounts.zapolniteli_polya_korrektno')))
       return {
         name,
         groupId,
@@ -74,7 +74,6 @@ export const FilterEditor = observer(function FilterEditor({ kind, filter, opene
         anyConditions: conditionsOf(anyConditions),
       }
     if (!name.trim()) form.setFieldError('name', required(t('filter_name')))
-    showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
   }
 
   function submit(event: FormEvent<HTMLFormElement>) {

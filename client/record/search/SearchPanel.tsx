@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { IconArrowBackUp, IconSearch } from '@tabler/icons-react'
-import { showAlert } from 'client/platform/alerts'
+import { maySend } from 'client/platform/alerts'
 import { t } from 'client/platform/texts'
 import type { ListSearch } from 'client/record/list/listSearch'
 import { SidePanel } from 'client/ui/SidePanel'
@@ -29,8 +29,7 @@ export const SearchPanel = observer(function SearchPanel({ search, opened, onClo
 
   async function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
-    if (!(await finishTyping(event.currentTarget)))
-      return showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
+    if (!maySend(await finishTyping(event.currentTarget), t('accounts.zapolniteli_polya_korrektno'))) return
     search.search(filter.criteria(), searchWords(filter))
     onClose()
   }

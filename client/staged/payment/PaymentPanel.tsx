@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { IconRefresh } from '@tabler/icons-react'
-import { showAlert } from 'client/platform/alerts'
+import { maySend } from 'client/platform/alerts'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -72,8 +72,8 @@ const PaymentEdit = observer(function PaymentEdit({ kind, record, onClose }: Pay
             wrong.map(name => [name, name === 'paymentPrice' ? t('amountMissing') : required(t(paymentLabels[name]))]),
           ),
         )
-        if (wrong.length > 0) return void showAlert('danger', t('fillAllPaymentFields'))
-        if (await finish()) return [{ paymentId: record._id, ...requestOf(typed) }]
+        if (maySend(wrong.length === 0, t('fillAllPaymentFields')) && (await finish()))
+          return [{ paymentId: record._id, ...requestOf(typed) }]
       },
       { done: 'contact.melumat_redakte', after: onClose },
     )
