@@ -1,15 +1,19 @@
 import { CallError } from 'live/CallError'
+import { isSame } from 'live/merge'
 import { changedAt, type Document, valueAt } from 'live/selector'
 import type { Change } from 'live/server/reads'
 import { Table } from 'live/server/Table'
 import { encode } from 'live/wire'
 import { access_fields } from 'model/accounts/accessFields'
+import { isHidden } from 'model/accounts/rights'
 import { methods, publications } from 'model/api'
 import type { Method, Publication } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { ImportLogRecord } from 'model/record/imports'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { expect, test } from 'vitest'
+import { Journal } from './activity/kinds'
 import { demoTenant } from './demo/people'
 import { AwaitedFiles, RemovedFiles } from './files/kinds'
 import { ExpenseCategories, IncomeCategories } from './finance/kinds'
@@ -17,9 +21,11 @@ import { ContactCopies } from './integrations/kinds'
 import { EmailTemplates, Inboxes, SmsTemplates } from './messaging/kinds'
 import { Branches, LegalEntities, Stores, Suppliers } from './organisation/kinds'
 import { Outgoing } from './outgoing/kinds'
+import { finishOutgoing } from './outgoing/outgoing'
 import { SalesGoals } from './people/kinds'
 import { allKinds, DeletedCustomers, type Kind, UnfinishedCalls, UserGroups } from './platform/kinds'
 import { linksOf } from './platform/links'
+import { recordTables } from './platform/recordTables'
 import {
   ContactSources,
   CustomFieldsOf,
@@ -165,7 +171,7 @@ const readByColleagues: Kind<Document>[] = [
 const confidential = 'Nobody else may read this'
 const internal = 'Colleagues may read this'
 
-const { backend, addKnown, sessionOf } = await openDemo()
+const { backend, addKnown, personOf, sessionOf } = await openDemo()
 const { store, live } = backend
 const tables = new Map(allKinds.filter(({ shared }) => !shared).map(kind => [store.table(kind, demoTenant), kind]))
 const shared = new Map(allKinds.filter(({ shared }) => shared).map(kind => [store.table(kind, ''), kind]))
@@ -203,6 +209,9 @@ store.database.transaction(() => {
 })
 addKnown(theirs)
 store.database.transaction(() => {
+  const managers = structuredClone(store.table(UserGroups, demoTenant).get('managers')!)
+  for (const { fields = {} } of managers.access) for (const field of Object.keys(fields)) fields[field] = 0
+  store.database.put(store.table(UserGroups, demoTenant), managers)
   for (const [table, kind] of tables) {
     const secret = readByColleagues.includes(kind) ? internal : confidential
     const texts = [...names.map(path => [path, secret]), ...details.map(path => [path, confidential])] as [
@@ -224,6 +233,9 @@ test('of each kind there is a record that says something, so that nobody can rea
   ).toEqual(sayNothing.sort())
 })
 
+// No message leaves: its record is taken back before the answer comes.
+await finishOutgoing(backend)
+
 const changes: Change[] = []
 store.onCommit(committed => changes.push(...committed))
 
@@ -243,7 +255,13 @@ function startAgain() {
  * What somebody gets: answers, and refusals with their reasons. Anything else is a fault. Each time the records are as they
  * were before.
  */
-async function ask(asks: 'call' | 'publish', name: string, entry: Method | Publication, username?: string) {
+async function ask(
+  asks: 'call' | 'publish',
+  name: string,
+  entry: Method | Publication,
+  username?: string,
+  noted = () => changedOthers(username),
+) {
   const [sample, ...others] = [...(samples[name] ? [samples[name]] : []), ...argumentsFor(entry, theirs)]
   if (!sample) throw new Error(`Nothing could be made up to ask "${name}" with: add arguments to \`samples\`.`)
   const answers: unknown[] = []
@@ -257,7 +275,7 @@ async function ask(asks: 'call' | 'publish', name: string, entry: Method | Publi
       if (!(error instanceof CallError)) throw error
       refusals.push(error.error)
     }
-    changed.push(...changedOthers(username))
+    changed.push(...noted())
   }
   return { answers: encode(answers), refusals, changed }
 }
@@ -305,3 +323,48 @@ test.each(everything)('%s %s: a person of another company reaches nothing', asyn
   expect(answers).not.toMatch(new RegExp(`${confidential}|${internal}`))
   expect(changed).toEqual([])
 })
+
+// What colleagues do to records
+
+const kindAt = new Map<unknown, RecordKind>(
+  Object.entries(recordTables).map(([kind, table]) => [personOf('demo').table<Document>(table), kind as RecordKind]),
+)
+
+/** The fields of records that are not as they were; none where all that happened is that they name what is gone. */
+const editedFields = () =>
+  changes.some(({ after }) => !after)
+    ? []
+    : changes.flatMap(({ table, before, after }) => {
+        const kind = kindAt.get(table)
+        if (!kind || !before || !after) return []
+        const fields = Object.keys({ ...before, ...after })
+        return fields.flatMap(field => (isSame(valueAt(before, field), valueAt(after, field)) ? [] : { kind, field }))
+      })
+
+test.each(Object.entries<Method>(methods))(
+  'call %s: whoever sees no fields of a record changes none',
+  async (name, entry) => {
+    const { rights } = personOf('manager')
+    const { changed } = await ask('call', name, entry, 'manager', () =>
+      editedFields()
+        // Everybody follows for himself.
+        .filter(({ kind, field }) => field !== 'followers' && isHidden(rights, recordKinds[kind].module, field))
+        .map(({ kind, field }) => `${kind} ${field}`),
+    )
+    expect(changed, 'Leave these to `edit`, or ask `mustEdit` first.').toEqual([])
+  },
+)
+
+test.each(Object.entries<Method>(methods))(
+  'call %s: the journal tells what became of a record',
+  async (name, entry) => {
+    const { changed } = await ask('call', name, entry, 'demo', () => {
+      const isTold = changes.some(({ table }) => table === personOf('demo').entries(Journal))
+      const made = changes.flatMap(({ table, before, after }) =>
+        kindAt.has(table) && !(before && after) ? [`${kindAt.get(table)}`] : [],
+      )
+      return isTold ? [] : [...made, ...editedFields().map(({ kind, field }) => `${kind} ${field}`)]
+    })
+    expect(changed, 'Call `happened`, or leave it to `tellStored`, `edit` or `removeRecords`.').toEqual([])
+  },
+)

@@ -5,6 +5,7 @@ import { UserGroups } from 'backend/platform/kinds'
 import { Tasks } from 'backend/tasks/kinds'
 import { modules } from 'model/accounts/rights'
 import { clean } from 'model/platform/schema'
+import { recordKinds } from 'model/record/recordKinds'
 import { TaskRecord } from 'model/tasks/tasks'
 import { expect, rows, test } from './app'
 
@@ -57,6 +58,8 @@ test('a root user finds every group and entry, and eight forms under New', async
     'href',
     '/salesgoal/demoUserdemo',
   )
+  for (const { listPath } of Object.values(recordKinds))
+    await expect(menuOf(page).locator(`[href="${listPath}"]`)).toBeVisible()
 
   await page.getByRole('button', { name: 'New', exact: true }).click()
   await expect(page.getByRole('menuitem')).toHaveText([

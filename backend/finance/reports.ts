@@ -1,7 +1,7 @@
 import { Currencies } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
-import { tellEdit } from 'backend/record/cards'
+import { mustEdit, tellEdit } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
@@ -41,12 +41,12 @@ export function editReport(
   const { startDate, endDate } = { ...before, ...allowed }
   if ((allowed.startDate || allowed.endDate) && startDate > endDate) throw new CallError('report.endsBeforeStart')
   me.change(Reports, id, allowed)
-  hold(me, id, held)
+  hold(me, id, editablePart(me.rights, 'reports', held))
   return tellEdit(me, 'report', before)
 }
 
 /** Expenses and incomes say themselves in which reports they stand; a report only ever gets more of them. */
-function hold(me: Me, report: string, held: Held) {
+function hold(me: Me, report: string, held: Partial<Held>) {
   for (const [kind, ids] of Object.entries(held) as [MoneyKind, string[]][])
     for (const id of ids) {
       const before = me.needs(recordKinds[kind].module, 'show').wants(tableOf(kind), id)
@@ -57,6 +57,7 @@ function hold(me: Me, report: string, held: Held) {
 /** They stay where they are otherwise, also in other reports. */
 export function takeOut(me: Me, kind: MoneyKind, ids: string[], report: string): number {
   const record = me.needs('reports', 'edit').needs(recordKinds[kind].module, 'show').wants(Reports, report)
+  mustEdit(me, 'report', kind)
   const held = me.lookUp(tableOf(kind), 'report', report).filter(({ _id }) => ids.includes(_id))
   for (const money of held) me.change(tableOf(kind), money._id, { report: money.report!.filter(id => id !== report) })
   if (held.length > 0) happened(me, { type: 'report', action: 'edit', record })

@@ -88,7 +88,7 @@ export function tellEdit(me: Me, record: RecordKind, before: Document): true {
   return true
 }
 
-export function mustEdit(me: Me, record: OwnerKind, field: string) {
+export function mustEdit(me: Me, record: RecordKind, field: string) {
   if (!canEdit(me.rights, recordKinds[record].module, field)) throw forbidden()
 }
 

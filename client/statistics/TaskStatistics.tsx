@@ -1,23 +1,14 @@
 import { type Counted, CountedRecords } from 'client/record/figures/CountedRecords'
-import { taskList } from 'client/tasks/list'
-import { TaskActionsContext, useTaskDialogs } from 'client/tasks/useTaskDialogs'
-import { useState } from 'react'
+import { WithTaskList } from 'client/tasks/WithTaskList'
 import { StatisticsPage } from './StatisticsPage'
 import type { StatisticsSpec } from './statisticsSpec'
 
 const columns = ['mission', 'tasktype', 'deadline', 'done', 'responsibleUser', 'teyinati', 'createdAtDate']
 
-/** They open in the dialogs of their own page. What is done is counted by the day on which that happened. */
+/** What is done is counted by the day on which that happened. */
 function TaskRecords(props: Counted) {
   const only = props.question.tab === 'completed' ? [...columns, 'finishedAtDate'] : columns
-  const { actions, dialogs } = useTaskDialogs()
-  const [list] = useState(() => taskList(actions))
-  return (
-    <TaskActionsContext value={actions}>
-      <CountedRecords {...props} list={list} only={only} />
-      {dialogs}
-    </TaskActionsContext>
-  )
+  return <WithTaskList>{list => <CountedRecords {...props} list={list} only={only} />}</WithTaskList>
 }
 
 const tasks = {
