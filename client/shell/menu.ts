@@ -132,6 +132,7 @@ export const menu: MenuItem[] = [
     path: '/inbox',
     pages: /^\/emailView/,
     itemClass: 'inboxMenu',
+    isFor: () => canSendEmail(currentUser()!),
     count: () => TotalReceivedEmailsCount.findOne()?.count,
   },
   {

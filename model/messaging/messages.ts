@@ -49,7 +49,8 @@ export const SentEmailRecord = record({
 })
 export type SentEmailRecord = z.infer<typeof SentEmailRecord>
 
-const Address = record({ address: z.string(), name: optionalText() })
+/** Some senders only say what they are called. */
+const Address = record({ address: z.string().default(''), name: optionalText() })
 
 /** A message as a mailbox held it: whoever wrote it kept to no rule of ours. */
 export const ReceivedEmailRecord = record({

@@ -30,10 +30,18 @@ export const ChatText = record({
   phone: text({ max: 50 }),
 })
 
+type ChannelNumber = Pick<WazzupChannel, '_id' | 'from'>
+
+/** Whether another row has the number already. */
+export const isDouble = (rows: readonly ChannelNumber[], { _id, from }: ChannelNumber) =>
+  !!from && rows.some(other => other._id !== _id && other.from === from)
+
 /** The company's account at the gateway as its form has it: an empty key keeps the stored one. */
 export const WhatsappAccount = WazzupSettings.extend({
   apiKey: optionalText({ max: 500 }),
-  channels: list(WazzupChannel.omit({ status: true })).min(1),
+  channels: list(WazzupChannel.omit({ status: true }))
+    .min(1)
+    .refine(rows => !rows.some(row => isDouble(rows, row))),
 })
 export type WhatsappAccount = z.infer<typeof WhatsappAccount>
 

@@ -1,7 +1,7 @@
 import { keepFiles } from 'backend/files/files'
 import { leaveSpace } from 'backend/files/uploadStore'
 import { storeArrived } from 'backend/files/uploads'
-import { putEmail } from 'backend/platform/correspondence'
+import { IncomingEmails, putEmail } from 'backend/platform/correspondence'
 import { putSaid } from 'backend/platform/customers'
 import { isToldToOther } from 'backend/platform/email'
 import { accountsOpenedBy } from 'backend/platform/logins'
@@ -16,13 +16,22 @@ import { contentsAside } from './contentsThread'
 /** Whoever writes keeps to no rule of ours: what is more than anybody reads is left out. */
 const most = { addresses: 200, name: 300, subject: 1_000, text: 500_000, html: 5_000_000, files: 300, references: 100 }
 
-const peopleIn = (field: AddressObject | AddressObject[] | undefined) =>
+const everybodyIn = (field: AddressObject | AddressObject[] | undefined) =>
   [field ?? []]
     .flat()
     .flatMap(({ value }) => value.flatMap(entry => entry.group ?? entry))
-    .filter(({ address }) => address && address.length <= most.name)
+    .filter(({ name, address = '' }) => (name || address) && address.length <= most.name)
     .slice(0, most.addresses)
-    .map(({ name, address }) => ({ address: address!, name: name.slice(0, most.name) || undefined }))
+    .map(({ name, address = '' }) => ({ address, name: name.slice(0, most.name) || undefined }))
+
+const peopleIn: typeof everybodyIn = field => everybodyIn(field).filter(({ address }) => address)
+
+/** Moved away and back by another program, it has a new number there. */
+const isKnown = (me: Me, { userId, createdAt }: Known, messageId: string) =>
+  me
+    .entries(IncomingEmails)
+    .newest({ key: userId, period: { start: createdAt, end: createdAt } }, 0, 100)
+    .some(email => email.messageId === messageId)
 
 type Known = Pick<ReceivedEmailRecord, '_id' | 'userId' | 'syncedAddress' | 'createdAt'> & Partial<ReceivedEmailRecord>
 
@@ -51,6 +60,7 @@ export async function receive(me: Me, known: Known, { source, fileNames }: Arriv
     inReplyTo,
     references = [],
   } = await parsed(head)
+  if (isKnown(me, known, messageId.slice(0, most.name))) return me.transaction(more)
   const opensAccount = await opensOtherAccount(me, known.userId, contents)
   const { text, html, attached, isCut } = opensAccount ? nothing : shownOf(contents)
   const files = attached.filter(isTaken).slice(0, most.files)
@@ -65,7 +75,7 @@ export async function receive(me: Me, known: Known, { source, fileNames }: Arriv
       .flat()
       .slice(-most.references)
       .filter(name => name.length <= most.name),
-    from: peopleIn(from),
+    from: everybodyIn(from),
     replyTo: replyTo && peopleIn(replyTo),
     to: [...peopleIn(to), ...peopleIn(cc)],
     subject: subject.slice(0, most.subject),

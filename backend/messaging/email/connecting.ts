@@ -21,6 +21,15 @@ function mustBeFree(me: Me, type: MailboxType, address: string) {
   if (other && fold(other.auth.user) === fold(address)) throw new CallError(TolvanErrorReasons.emailAlreadyConnected)
 }
 
+type Server = 'host' | 'imapHost'
+
+/** Which field of its form is wrong, and where it is not the name itself, why. */
+function problemAt(server: Server, error: unknown): string {
+  const { code, authenticationFailed, message } = error as Error & { code?: string; authenticationFailed?: boolean }
+  if (code === 'EAUTH' || authenticationFailed) return 'auth_pass'
+  return /certificate/i.test(message) ? `${server} certificate` : server
+}
+
 /** Signs in on both sides, so that nobody finds out with his first mail. */
 async function tryLogin(me: Me, settings: EmailSettings) {
   const { host, imapHost } = settings
@@ -29,13 +38,17 @@ async function tryLogin(me: Me, settings: EmailSettings) {
     await opened.verify().finally(() => opened.close())
   }
   const inbox = async () => (await openInbox(me.backend, settings)).close()
-  try {
-    if (!isStandInHost(host)) await within(outbox())
-    if (!isStandInHost(imapHost)) await within(inbox())
-  } catch (error) {
-    const isRefused = error instanceof CallError && error.error === TolvanErrorReasons.hostNotAllowed
-    throw isRefused ? error : new CallError(TolvanErrorReasons.notValidSMTP)
+  if (!isStandInHost(host)) await tryServer('host', outbox())
+  if (!isStandInHost(imapHost)) await tryServer('imapHost', inbox())
+}
+
+async function tryServer(server: Server, login: Promise<void>) {
+  function refuse(error: unknown): never {
+    // Only where no answer has come in time, there is more to say.
+    if (error instanceof CallError && error.error !== TolvanErrorReasons.serviceNotReached) throw error
+    throw new CallError(TolvanErrorReasons.notValidSMTP, problemAt(server, error))
   }
+  await within(login.catch(refuse)).catch(refuse)
 }
 
 function keep(me: Me, type: MailboxType, email_settings: EmailSettings | undefined): true {

@@ -81,7 +81,8 @@ const settings = (pass: string) => ({
   imapSecure: false,
   auth: { user: address, pass },
 })
-const connect = (pass: string) => callAs('seller', 'save.privateEmail.settings', settings(pass))
+const connect = (pass: string, more: object = {}) =>
+  callAs('seller', 'save.privateEmail.settings', { ...settings(pass), ...more })
 const emails = () => seller.entries(IncomingEmails).newest({ key: seller.id }, 0, 9)
 const subjects = () => emails().map(({ subject }) => subject)
 
@@ -94,7 +95,9 @@ afterAll(() => {
 test('a mailbox is connected when its server lets us in, and none inside our own network is asked', async () => {
   await expect(connect('right')).rejects.toMatchObject({ error: TolvanErrorReasons.hostNotAllowed })
   backend.isPublicAddress = one => one === '127.0.0.1'
-  await expect(connect('wrong')).rejects.toMatchObject({ error: TolvanErrorReasons.notValidSMTP })
+  const refusal = (reason: string) => ({ error: TolvanErrorReasons.notValidSMTP, reason })
+  await expect(connect('wrong')).rejects.toMatchObject(refusal('auth_pass'))
+  await expect(connect('right', { imapPort: 1 })).rejects.toMatchObject(refusal('imapHost'))
   expect(seller.user.email_settings).toBeUndefined()
   await connect('right')
   expect(seller.user.email_settings?.auth).toEqual({ user: address, pass: 'right' })

@@ -7,11 +7,11 @@ const momentText = (date: Date) => `${date.toUTCString().slice(5, 25).replace(' 
 export async function openTestInbox(...emails: string[]) {
   const inbox: { source: string; arrived: Date; isRead?: boolean }[] = []
   const sockets = new Set<Socket>()
-  const add = (source: string) => {
-    inbox.push({ source, arrived: new Date() })
+  const add = (source: string, arrived = new Date()) => {
+    inbox.push({ source, arrived })
     for (const socket of sockets) socket.write(`* ${inbox.length} EXISTS\r\n`)
   }
-  emails.forEach(add)
+  for (const email of emails) add(email)
   /** Somebody reads it with another program. */
   const read = (uid: number) => {
     inbox[uid - 1]!.isRead = true

@@ -91,6 +91,17 @@ test('what somebody reads on his phone is read here too, but nothing of the comp
   await vi.waitFor(() => expect(unread(me.tenantId)).toEqual(['c', 'd']), 5_000)
 })
 
+test('a mail that another program moves away and back is here once; who has no address has a name', async () => {
+  const { server, add } = await openTestInbox()
+  servers.push(server)
+  const arrived = new Date()
+  const scan = (id: string) => `From: Printer Scan\r\nMessage-ID: <${id}@scan>\r\nSubject: ${id}\r\n\r\nSalam`
+  for (const id of ['moved', 'moved', 'other']) add(scan(id), arrived)
+  connect('newcomer', settingsOf('scans@tea.example', server))
+  await have('newcomer', 'moved', 'other')
+  expect(emailsOf(personOf('newcomer'))[0]!.from).toEqual([{ address: '', name: 'Printer Scan' }])
+})
+
 test('mails that an earlier version took for those of another mailbox come in, and no others', async () => {
   const { settings } = await openMailbox('new@tea.example', 'new 1', 'new 2', 'new 3')
   const me = personOf('murad')

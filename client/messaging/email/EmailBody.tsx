@@ -1,7 +1,9 @@
+import { UnstyledButton } from '@mantine/core'
 import { IconFile, IconPaperclip } from '@tabler/icons-react'
 import { sizeText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { downloadLink, fileLink } from 'client/platform/uploads'
+import { SiteLink } from 'client/record/SiteLink'
 import { Avatar } from 'client/ui/Avatar'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { EmailFrame } from 'client/ui/EmailFrame'
@@ -10,6 +12,7 @@ import { uploadRefusal } from 'model/files/files'
 import type { OpenReceivedEmail, OpenSentEmail } from 'model/messaging/emailMethods'
 import { messageTimestamp } from 'model/platform/dates'
 import type { RecordFile } from 'model/record/cardMethods'
+import { useState } from 'react'
 import styles from './EmailBody.module.css'
 
 interface EmailBodyProps {
@@ -22,7 +25,13 @@ interface Person {
   address: string
 }
 
-const named = ({ name, address }: Person) => (name ? `${name} <${address}>` : address)
+const named = ({ name, address }: Person) => (name && address ? `${name} <${address}>` : name || address)
+
+/** More of them would stand above the text than anybody reads. */
+const mostNamed = 10
+
+/** Splits a text at the addresses of pages, without what ends the sentence. */
+const pages = /(https?:\/\/[^\s<>"]*[^\s<>".,;:!?)\]'])/
 
 const isProgram = (name: string) => !!uploadRefusal('email_attachments', { name, size: 0 }, true)
 
@@ -34,6 +43,7 @@ export const EmailBody = observer(function EmailBody({ email, files }: EmailBody
   const leftOut = ('errorLogs' in email && email.errorLogs) || []
   const lacks = 'lacks' in email && email.lacks
   const [sender = { address: '' }] = from
+  const [isUnfolded, setUnfolded] = useState(to.length <= mostNamed + 1)
   return (
     <article className={styles.email}>
       <header className={styles.head}>
@@ -43,7 +53,13 @@ export const EmailBody = observer(function EmailBody({ email, files }: EmailBody
             <span className={styles.label}>{t('contact.emailKimden')}:</span> <b>{from.map(named).join('; ')}</b>
           </p>
           <p>
-            <span className={styles.label}>{t('contact.emailKime')}:</span> {to.map(named).join('; ')}
+            <span className={styles.label}>{t('contact.emailKime')}:</span>{' '}
+            {(isUnfolded ? to : to.slice(0, mostNamed)).map(named).join('; ')}{' '}
+            {!isUnfolded && (
+              <UnstyledButton className="linkUnderline" onClick={() => setUnfolded(true)}>
+                {t('and')} {t('more', { count: to.length - mostNamed })}
+              </UnstyledButton>
+            )}
           </p>
         </div>
         <time dateTime={createdAt.toISOString()}>{messageTimestamp(createdAt)}</time>
@@ -56,7 +72,11 @@ export const EmailBody = observer(function EmailBody({ email, files }: EmailBody
           isOurs={'emailFrom' in email}
         />
       ) : (
-        text && <p className={styles.text}>{text}</p>
+        text && (
+          <p className={styles.text}>
+            {text.split(pages).map((part, index) => (index % 2 === 1 ? <SiteLink key={index} typed={part} /> : part))}
+          </p>
+        )
       )}
       {lacks && <p className={styles.lacks}>{t(lacks === 'end' ? 'emails.lacksEnd' : 'emails.opensAccount')}</p>}
       {files.length + leftOut.length > 0 && (

@@ -15,7 +15,9 @@ import { type Answer, OpenEmail } from './OpenEmail'
 import type { Folder } from './useEmails'
 
 /** The person's mailboxes: what has come, what has left, and the mail that he is writing. */
-export const Mailbox = () => (canSendEmail(currentUser()!) ? <OpenMailbox /> : <AppNotFound />)
+export const Mailbox = observer(function Mailbox() {
+  return canSendEmail(currentUser()!) ? <OpenMailbox /> : <AppNotFound />
+})
 
 const isFolder = (path: string): path is Folder => path in folderNames
 

@@ -1,5 +1,6 @@
 import { Button, Switch, TextInput } from '@mantine/core'
 import { currentUser } from 'client/platform/account'
+import { showAlert } from 'client/platform/alerts'
 import { useSubscription } from 'client/platform/connection'
 import { go } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
@@ -17,10 +18,12 @@ import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
 import { finishTyping, useReadable } from 'client/ui/typing'
+import type { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import { MailboxForm, type MailboxSettingsRow, type MailboxType } from 'model/messaging/emailMethods'
 import { Auth_Needed_Services } from 'model/platform/codes'
 import { isEmailChecker } from 'model/platform/emailAddress'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { isStandInHost } from 'model/platform/standIns'
 import { useRef, useState } from 'react'
 import styles from './MailboxSettings.module.css'
@@ -63,6 +66,7 @@ export const MailboxSettings = observer(function MailboxSettings({ type }: Mailb
   const { save } = useSave()
   const isConfirming = useReturn(async permission => {
     if (permission) await save('email.saveCompanyOathToken', [{ type, ...permission }], { done: 'emailSettings.saved' })
+    else showAlert('danger', t('emailSettings.denied'))
     void go(`/emailSettings?tab=${type}`, { replace: true })
   })
   return (
@@ -79,6 +83,14 @@ const needsAuthorisation = (address: string) =>
 
 /** Where nobody says others. */
 const usualPorts = { port: '465', imapPort: '993' }
+
+/** What a mail server does not take, under the field that it is about. */
+function refusedField({ error, reason = '' }: CallError) {
+  const [field = '', why] = reason.split(' ')
+  if (error !== TolvanErrorReasons.notValidSMTP || !field) return false
+  if (field === 'auth_pass') return { [field]: t('emailSettings.wrongPassword') }
+  return { [field]: t(why ? 'emailSettings.wrongCertificate' : 'emailSettings.notReached') }
+}
 
 const yesOrNo = (isYes = true) => (isYes ? '1' : '0')
 
@@ -119,6 +131,7 @@ const MailboxFields = observer(function MailboxFields({
     },
     method,
     args: settings => [settings],
+    refused: refusedField,
     done: 'emailSettings.saved',
     onSaved: () => setEditing(false),
   })

@@ -116,11 +116,11 @@ const Answers = observer(function Answers({ email, onAnswer }: AnswersProps) {
     </Button>
   )
   if ('emailTo' in email) return answer('replyEmail', t('reply'), <IconArrowBackUp />, email.emailTo)
-  const senders = (email.replyTo?.length ? email.replyTo : email.from).map(({ address }) => address)
+  const senders = (email.replyTo?.length ? email.replyTo : email.from).flatMap(({ address }) => address || [])
   const others = email.to.map(({ address }) => address).filter(address => !isOurs(address))
   return (
     <>
-      {answer('replyEmail', t('reply'), <IconArrowBackUp />, senders)}
+      {senders.length > 0 && answer('replyEmail', t('reply'), <IconArrowBackUp />, senders)}
       {answer('replyEmailAll', t('replyAll'), <IconArrowBackUpDouble />, [...senders, ...others])}
     </>
   )

@@ -6,7 +6,7 @@ import { AddRowButton } from 'client/ui/AddRowButton'
 import { SeveralField } from 'client/ui/SeveralField'
 import { useRows } from 'client/ui/useRows'
 import { observer } from 'mobx-react-lite'
-import type { WhatsappAccount } from 'model/messaging/whatsappMethods'
+import { isDouble, type WhatsappAccount } from 'model/messaging/whatsappMethods'
 import { newId } from 'model/platform/ids'
 import type { ReactNode } from 'react'
 import styles from './ChannelRows.module.css'
@@ -41,7 +41,7 @@ export const ChannelRows = observer(function ChannelRows({ rows, onChange, error
             autoFocus={isNew}
             required
             value={row.from}
-            error={!row.from && error}
+            error={isDouble(rows, row) ? t('whatsapp.double') : !row.from && error}
             onChange={({ currentTarget }) => change({ ...row, from: currentTarget.value.replace(/[^\d.]/g, '') })}
           />
           <SeveralField
