@@ -141,6 +141,24 @@ test("the company's page follows its filter and leads to the statistics; whoever
   await expect(seller.locator('#pipelineSearch')).toHaveCount(0)
 })
 
+test('the chosen time goes along from one page of figures to the next, also when its days were typed the other way round', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  await page.goto('/dashboard')
+  const days = page.locator('.input-daterange input')
+  await days.first().fill('30.11.26')
+  await days.last().fill('1.11.26')
+  await page.locator('#currency').focus()
+  await expect(days.first()).toHaveValue('01.11.2026')
+  const menu = page.getByRole('navigation', { name: 'Menu' })
+  await menu.getByRole('button', { name: 'Analytic' }).click()
+  await menu.getByRole('link', { name: 'Pipeline' }).click()
+  await expect(page.locator('#search-daterangeStart')).toHaveValue('01.11.2026')
+  await menu.getByRole('link', { name: 'Main page', exact: true }).click()
+  await expect(page.locator('#search-daterange-dashboardV2Start')).toHaveValue('01.11.2026')
+})
+
 test('a screen on the wall says which time it shows, and that it has lost the back-end', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/dashboard?dateInterval=01.02.2026 - 28.02.2026&user=demoUserseller')

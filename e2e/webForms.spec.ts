@@ -139,3 +139,19 @@ test('a form can be answered without a script', async ({ app, browser }) => {
   await expect(page.getByRole('status')).toContainText('Təşəkkür edirik!')
   expect(app.find(Deals, { leadname: 'Nigar' })).toHaveLength(1)
 })
+
+test('an answer that is sent while the back-end is away waits for it, and nothing typed is lost', async ({
+  app,
+  browser,
+}) => {
+  const page = await (await browser.newContext()).newPage()
+  await page.goto(`${app.backend.publicUrl}/form/siteForm`)
+  await page.getByLabel('Ad, soyad').fill('Nigar')
+  await page.getByLabel('Mobil nömrə').fill('050 987 65 40')
+  await app.stopBackend()
+  await page.getByRole('button').click()
+  await expect(page.getByRole('button')).toBeDisabled()
+  await app.startBackend()
+  await expect(page.getByRole('status')).toContainText('Təşəkkür edirik!')
+  expect(app.find(Deals, { leadname: 'Nigar' })).toHaveLength(1)
+})

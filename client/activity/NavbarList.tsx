@@ -67,8 +67,7 @@ export const NavbarList = observer(function NavbarList<Row>({
         >
           <Icon size={18} />
           <span className={`label ${styles.count}`} data-new={count > 0 || undefined}>
-            {count}
-            {count > 98 && '+'}
+            {count > 98 ? '99+' : count}
           </span>
         </ActionIcon>
       </Popover.Target>

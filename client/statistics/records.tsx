@@ -18,5 +18,5 @@ export const companyRecords = listed(companyList, 'companyname', 'contacts', ...
 const ofDeals = ['leadname', 'status', 'company', 'contacts', 'budget', 'line', 'responsibleUser', 'fail_reason']
 export const dealRecords = listed(dealList, ...ofDeals, 'createdAtDate', 'contactSource')
 /** They are counted by the day on which they were won or lost. */
-export const closedDealRecords = listed(dealList, ...ofDeals, 'endDay', 'createdAtDate', 'contactSource')
+export const closedDealRecords = listed(dealList, ...ofDeals, 'endDay', 'contactSource')
 export const productRecords = listed(productList, 'name', 'type', 'category', 'stores', 'createdAt')

@@ -110,6 +110,7 @@ export const RecurrenceFields = observer(function RecurrenceFields({
       </label>
       <DateField
         id={ids.recurEndDate}
+        className="endData"
         name="recurEndDate"
         earliest={new Date()}
         value={value.ends}

@@ -67,6 +67,7 @@ export const LinkRows = observer(function LinkRows({
             />
             {rows.length > 1 && (
               <ActionIcon
+                className="removeRelOne"
                 aria-label={`${t('delete')}: ${choices.find(({ value }) => value === id)?.label ?? index + 1}`}
                 onClick={remove}
               >
