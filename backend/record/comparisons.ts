@@ -14,7 +14,6 @@ import { stockOf, totalOf } from 'model/products/stock'
 import { type Comparison, deletedPerson } from 'model/record/criterion'
 import type { CustomFieldValues } from 'model/record/customFields'
 import { type RecordKind, recordKinds, type StagedKind } from 'model/record/recordKinds'
-import type { TaskRecord } from 'model/tasks/tasks'
 import { canOwe, paidByProject } from './payments'
 import { hasIds, hasTyped, numbersAt, ownIds, ownWords, wordsAt } from './texts'
 
@@ -223,14 +222,14 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
   },
 
   hasTasks(question) {
-    const owners = ownersOfTasks(question)
+    const owners = ownersOfTasks(question, 'open')
     const wanted = (question.value as { $gt?: number }).$gt !== undefined
     return document => owners.has(document._id) === wanted
   },
 
   hasLateTask(question) {
     if (!question.value) return undefined
-    const owners = ownersOfTasks(question, task => hasPassed(task.deadline))
+    const owners = ownersOfTasks(question, 'late')
     return document => owners.has(document._id)
   },
 
@@ -299,10 +298,14 @@ export const dateOf = (document: Document, field: string) => {
   return dates[field] ?? (field === 'date' ? dates.endDate : undefined)
 }
 
-function ownersOfTasks({ me, kind }: Question, counts = (_: TaskRecord) => true): Set<string | undefined> {
+/** All open lists that ask for it share it, since it looks at every task. */
+function ownersOfTasks({ me, kind }: Question, wanted: 'open' | 'late'): ReadonlySet<string | undefined> {
   const { ownerField } = recordKinds[kind] as { ownerField?: 'lead_id' }
-  const open = me.find(Tasks, ({ done }) => !done)
-  return new Set(open.filter(counts).map(task => task[ownerField!]))
+  return me.shared(Tasks, `whose are ${wanted}: ${ownerField}`, () => {
+    const open = me.find(Tasks, ({ done }) => !done)
+    const tasks = wanted === 'late' ? open.filter(({ deadline }) => hasPassed(deadline)) : open
+    return new Set(tasks.map(task => task[ownerField!]))
+  })
 }
 
 // The company's own fields
