@@ -34,8 +34,8 @@ const Filter = observer(function Filter() {
           of="store"
           id="store"
           label={undefined}
-          aria-label={t('product.anbar')}
-          title={t('product.anbar')}
+          aria-label={t('oneStore')}
+          title={t('oneStore')}
           prompt={{ value: '', label: t('choose_relStore') }}
           value={address.get('store') ?? ''}
           onChange={store => change({ store: store || undefined })}

@@ -4,7 +4,8 @@ import { useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
 import { numberText } from 'client/platform/numbers'
 import { currentRights } from 'client/platform/rights'
-import { t } from 'client/platform/texts'
+import { type TextKey, t } from 'client/platform/texts'
+import { textWith } from 'client/platform/textWith'
 import { PersonSelect } from 'client/record/fields/selects'
 import { observer } from 'mobx-react-lite'
 import { canSeeAllCallHistory } from 'model/accounts/userHelpers'
@@ -22,14 +23,10 @@ export const TodaysCalls = observer(function TodaysCalls() {
   return (
     <div className={styles.figures}>
       <span className={styles.day}>{t('today')}</span>
-      {(['outgoing', 'incoming', 'noAnswer'] as const).map(name => (
-        <span key={name}>
-          <strong>{numberText(counts?.[name] ?? 0)}</strong> {t(name)}
-        </span>
-      ))}
-      <span>
-        <strong>{numberText(waiting?.count ?? 0)}</strong> {t('inQueue')}
-      </span>
+      <Figure text="telephony.outgoingToday" count={counts?.outgoing} />
+      <Figure text="telephony.incomingToday" count={counts?.incoming} />
+      <Figure text="telephony.noAnswerToday" count={counts?.noAnswer} />
+      <Figure text="telephony.waitingNow" count={waiting?.count} />
       {mayChoose && !isPhone && (
         <PersonSelect
           id="responsibleUser"
@@ -44,3 +41,7 @@ export const TodaysCalls = observer(function TodaysCalls() {
     </div>
   )
 })
+
+const Figure = ({ text, count = 0 }: { text: TextKey; count: number | undefined }) => (
+  <span>{textWith(text, { count: <strong>{numberText(count)}</strong> })}</span>
+)

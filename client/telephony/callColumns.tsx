@@ -43,7 +43,7 @@ const columnsOfCall = (): ListColumn<CallRow>[] => [
   { key: 'callDuration', title: t('callDuration'), width: 90, cell: row => textCell(lengthOf(row)) },
   { key: 'callStatus', title: t('callDirection'), width: 110, cell: row => <Direction {...row} isNamed /> },
   { key: 'disposition', title: t('callStatus'), width: 110, cell: row => <Outcome {...row} /> },
-  { key: 'extension', title: t('extension'), width: 90, cell: extensionCell },
+  { key: 'extension', title: t('telephony.extension'), width: 90, cell: extensionCell },
   { key: 'createdAt', title: t('contact.createdAt'), width: 170, cell: row => textCell(momentOf(row)) },
 ]
 

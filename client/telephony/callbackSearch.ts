@@ -9,7 +9,7 @@ export const callbackSearch: readonly Control[] = [
   times('callTime', 'callTime', 'callTime', { names: ['callTimeS', 'callTimeE'] }),
   days('createdAt', 'createdAtCallHistory', 'contact.createdAt', { names: ['callHCreatedAtS', 'callHCreatedAtE'] }),
   choice('resolution', 'resolutionStatus', 'callStatus', {
-    prompt: ['', 'choose'],
+    prompt: ['', 'chooseOne'],
     entries: callbackResolutions.map(value => [value, value]),
   }),
   ...customerControls,

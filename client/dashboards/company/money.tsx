@@ -50,7 +50,7 @@ export const Money = observer(function Money({ filter, isOfDeals = false }: Part
               value,
               to: linkTo(tab),
             })),
-            { name: t('profit'), value: sumOf([earned, -spent]), to: linkTo('inc_exp') },
+            { name: t('dashboard.profit'), value: sumOf([earned, -spent]), to: linkTo('inc_exp') },
             // What is owed stands in no statistics.
             ...(owed.answer ? [{ name: t('debt'), value: owed.answer.amount ?? 0, to: undefined }] : []),
           ]

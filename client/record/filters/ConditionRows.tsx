@@ -75,7 +75,7 @@ const Condition = observer(function Condition({ kind, row, stored, isNew, onChan
         id={`${_id}_field`}
         autoFocus={isNew}
         aria-label={t('settings.field')}
-        prompt={{ value: '', label: t('choose') }}
+        prompt={{ value: '', label: t('chooseOne') }}
         choices={fields.map(({ key, label }) => ({ value: key, label }))}
         nameOfMissing={t('notAvailable')}
         value={row.field ?? ''}

@@ -150,7 +150,7 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
       control={control}
       starts={workHours.map(asChoice)}
       ends={workHours.map(asChoice)}
-      prompt={{ value: '', label: t('choose') }}
+      prompt={{ value: '', label: t('chooseOne') }}
       value={value}
       onChange={onChange}
     />

@@ -148,7 +148,7 @@ const WidgetForm = observer(function WidgetForm({ stored }: { stored: WidgetSett
               <SelectField
                 id="widgetPosition"
                 label={t('widgetPosition')}
-                prompt={{ value: '', label: t('choose') }}
+                prompt={{ value: '', label: t('chooseOne') }}
                 choices={widgetPositions.map(value => ({ value, label: t(value) }))}
                 {...form.field('widgetPosition')}
               />
