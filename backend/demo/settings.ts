@@ -36,7 +36,7 @@ export const contactSources = valued({
   website: 'Sayt',
   recommendation: 'Tövsiyə',
   facebook: 'Facebook',
-  incomingCall: 'Daxil olan zəng',
+  incomingCall: 'Gələn zəng',
   billboard: 'Reklam lövhəsi',
 })
 

@@ -6,6 +6,7 @@ main { display: grid; gap: 16px; max-width: 768px; margin: 0 auto; padding: 28px
 h1, p, fieldset { margin: 0; }
 h1 { font-size: 20px; line-height: 28px; font-weight: 600; }
 form { display: grid; gap: 16px; }
+.heard { position: absolute; clip-path: inset(50%); }
 .words { font-size: 16px; line-height: 24px; white-space: pre-line; overflow-wrap: anywhere; }
 .asked { display: grid; gap: 6px; min-width: 0; padding: 0; border: 0; }
 .asked > span, legend { padding: 0; font-weight: 500; }

@@ -77,7 +77,7 @@ function formAt({ store, tenants }: Backend, params: unknown): Found | undefined
 function sendClosed(reply: FastifyReply, form?: WebFormRecord) {
   const language = form?.language ?? 'az'
   const words = textIn(language)(form ? 'publicForm.switchedOff' : 'publicForm.notFound')
-  const body = html`<p class="words">${words}</p>`
+  const body = html`${form && headingOf(form)}<p class="words">${words}</p>`
   return sendPage(reply, {
     status: form ? 200 : 404,
     language,
@@ -87,6 +87,9 @@ function sendClosed(reply: FastifyReply, form?: WebFormRecord) {
     isEmbeddable: true,
   })
 }
+
+/** The site around it has words of its own to be seen. */
+const headingOf = ({ name }: WebFormRecord) => html`<h1 class="heard">${name}</h1>`
 
 interface Sent {
   given: Answers
@@ -146,7 +149,8 @@ ${problem && html`<p class="wrong" role="alert">${this.#text(problem)}</p>`}
 
   #sendBody(reply: FastifyReply, body: Markup, status?: number) {
     const { name, language } = this.#form
-    return sendPage(reply, { status, language, title: name, body, script: formScript, isEmbeddable: true })
+    const page = html`${headingOf(this.#form)}${body}`
+    return sendPage(reply, { status, language, title: name, body: page, script: formScript, isEmbeddable: true })
   }
 
   #field(question: Question, answers?: Answers): Markup {

@@ -66,7 +66,7 @@ export const integrations: { title: TextKey; entries: Integration[] }[] = [
       },
       {
         key: 'email',
-        name: 'Email',
+        name: 'emailSettings.title',
         about: 'emailDescription',
         icon: IconMail,
         page: '/emailSettings',
@@ -108,7 +108,7 @@ export const integrations: { title: TextKey; entries: Integration[] }[] = [
     entries: [
       {
         key: 'webform',
-        name: 'Tolvan form',
+        name: 'settings.webforms',
         about: 'webformDescription',
         icon: IconForms,
         page: '/webforms',

@@ -32,7 +32,7 @@ export const AccountsLayout = observer(function AccountsLayout() {
           <main className={styles.main}>
             <Outlet />
           </main>
-          <p className={styles.footer}>Tolvan © {new Date().getFullYear()}</p>
+          <footer className={styles.footer}>Tolvan © {new Date().getFullYear()}</footer>
         </div>
       ) : (
         <WindowLoading />

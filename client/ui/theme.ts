@@ -110,7 +110,8 @@ export const theme = createTheme({
     Switch: { defaultProps: { size: 'xs', withThumbIndicator: false } },
     Badge: { defaultProps: { variant: 'light', color: 'gray', radius: 'xs', tt: 'none', fw: 400 } },
     Pill: { defaultProps: { radius: 'xs' } },
-    Menu: { defaultProps: { shadow: 'md' } },
+    // The first entry has the focus, and is read out.
+    Menu: { defaultProps: { shadow: 'md', withInitialFocusPlaceholder: false } },
     Popover: { defaultProps: { shadow: 'md' } },
     // A closed list is not there: a form has a dozen of them.
     Combobox: { defaultProps: { shadow: 'md', offset: 4, keepMounted: false } },
