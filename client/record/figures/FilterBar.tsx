@@ -27,7 +27,7 @@ const fields = {
       label={undefined}
       aria-label={t('addon.qif')}
       title={t('addon.qif')}
-      prompt={{ value: '', label: t('qif_sec') }}
+      prompt={{ value: '', label: t('statistics.choose_pipeline') }}
       value={filter.pipe}
       onChange={pipe => filter.change({ pipe: pipe || undefined })}
     />
