@@ -97,11 +97,13 @@ export const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen
         dayHeaderContent={day => (
           <>
             {showDate(day.date, 'dd', language.ofDates)}
-            {view === 'week' && dayNumber(day)}
+            {(view === 'week' || day.inPopover) && dayNumber(day)}
           </>
         )}
         // The title of the page says which day it is.
         dayHeaders={view !== 'day'}
+        dayHeaderDidMount={readOut(view === 'month' ? 'dddd' : 'dddd, D MMMM')}
+        dayCellDidMount={readOut('D MMMM YYYY')}
         dayHeaderAlign="start"
         dayHeaderInnerClass={styles.day}
         dayCellTopClass={styles.dateLine}
@@ -151,6 +153,14 @@ const halfHour = ({ isMinor }: { isMinor: boolean }) => (isMinor ? styles.halfHo
 const dayNumber = ({ date, isToday }: { date: Date; isToday: boolean }) => (
   <b data-today={isToday || undefined}>{showDate(date, 'D')}</b>
 )
+
+/** The hidden date beside the one that is seen: Chromium has no Azerbaijani months, and would say "2026 M12 24". */
+const readOut =
+  (form: string) =>
+  ({ el, date }: { el: HTMLElement; date: Date }) => {
+    const hidden = el.querySelector('div:has(+ [aria-hidden])')
+    if (hidden) hidden.textContent = showDate(date, form, language.ofDates)
+  }
 
 const durationOf = (minutes: number) => hoursText(Math.min(Math.max(minutes, shortest), longest))
 
