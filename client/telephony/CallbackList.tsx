@@ -37,7 +37,7 @@ const Requests = observer(function Requests() {
   const [isToday, setToday] = useState(() => localStorage.getItem(todayKey) !== 'false')
   const searchQuery = (search.criteria ?? {}) as CallbackSearch
   // Whoever asks for certain days means those.
-  const hasDays = !!searchQuery.callDate
+  const hasDays = !!searchQuery.callDate || !!searchQuery.createdAt
   const requests = useSubscription('callbackHistory', {
     searchQuery,
     pageNum: search.page,

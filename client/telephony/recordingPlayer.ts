@@ -15,6 +15,8 @@ const show = (id = '', state?: State) => runInAction(() => Object.assign(heard, 
 const audio = new Audio()
 /** The call whose recording is in it, at its beginning or wherever it was paused. */
 let opened = ''
+/** How far somebody had come with others before he started this one. */
+const pausedAt = new Map<string, number>()
 audio.onended = () => show()
 // Headphones have a button for it, too.
 audio.onpause = () => {
@@ -31,7 +33,9 @@ export async function play(id: string) {
     if (opened !== id) {
       const address = await addressOf(id)
       if (!isMeant()) return
+      pausedAt.set(opened, audio.ended ? 0 : audio.currentTime)
       audio.src = address
+      audio.currentTime = pausedAt.get(id) ?? 0
       opened = id
     }
     await audio.play()

@@ -56,7 +56,7 @@ export const EmailBody = observer(function EmailBody({ email, files }: EmailBody
             <span className={styles.label}>{t('contact.emailKime')}:</span>{' '}
             {(isUnfolded ? to : to.slice(0, mostNamed)).map(named).join('; ')}{' '}
             {!isUnfolded && (
-              <UnstyledButton className="linkUnderline" onClick={() => setUnfolded(true)}>
+              <UnstyledButton className={styles.more} onClick={() => setUnfolded(true)}>
                 {t('and')} {t('more', { count: to.length - mostNamed })}
               </UnstyledButton>
             )}
@@ -74,7 +74,15 @@ export const EmailBody = observer(function EmailBody({ email, files }: EmailBody
       ) : (
         text && (
           <p className={styles.text}>
-            {text.split(pages).map((part, index) => (index % 2 === 1 ? <SiteLink key={index} typed={part} /> : part))}
+            {text.split(pages).map((part, index) =>
+              index % 2 === 1 ? (
+                <SiteLink key={index} typed={part}>
+                  {part}
+                </SiteLink>
+              ) : (
+                part
+              ),
+            )}
           </p>
         )
       )}
