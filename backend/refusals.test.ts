@@ -55,6 +55,8 @@ import { argumentsFor, nameFields, openDemo } from './testing'
 
 /** The id of one record of each kind. */
 const theirs = 'theirOwnRecordId1'
+/** That of none, so that something new can be made. */
+const unknown = 'nobodysRecordId01'
 
 const goal = { name: 'Plan', assigned: 'demoUserseller', amount: 1, count: 1, monthAndYear: '01.2031' }
 const mailbox = {
@@ -262,7 +264,10 @@ async function ask(
   username?: string,
   noted = () => changedOthers(username),
 ) {
-  const [sample, ...others] = [...(samples[name] ? [samples[name]] : []), ...argumentsFor(entry, theirs)]
+  const [sample, ...others] = [
+    ...(samples[name] ? [samples[name]] : []),
+    ...[theirs, unknown].flatMap(text => argumentsFor(entry, text)),
+  ]
   if (!sample) throw new Error(`Nothing could be made up to ask "${name}" with: add arguments to \`samples\`.`)
   const answers: unknown[] = []
   const refusals: unknown[] = []
