@@ -9,7 +9,7 @@ import { isHidden } from 'model/accounts/rights'
 import { methods, publications } from 'model/api'
 import type { Method, Publication } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { clean } from 'model/platform/schema'
+import { clean, OwnId } from 'model/platform/schema'
 import { ImportLogRecord } from 'model/record/imports'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { expect, test } from 'vitest'
@@ -55,8 +55,8 @@ import { argumentsFor, nameFields, openDemo } from './testing'
 
 /** The id of one record of each kind. */
 const theirs = 'theirOwnRecordId1'
-/** That of none, so that something new can be made. */
-const unknown = 'nobodysRecordId01'
+/** Records of their own making name what is there, but have an id that none has. */
+const somethingNew = new Map([[OwnId, ['newRecordId1']]])
 
 const goal = { name: 'Plan', assigned: 'demoUserseller', amount: 1, count: 1, monthAndYear: '01.2031' }
 const mailbox = {
@@ -266,7 +266,7 @@ async function ask(
 ) {
   const [sample, ...others] = [
     ...(samples[name] ? [samples[name]] : []),
-    ...[theirs, unknown].flatMap(text => argumentsFor(entry, text)),
+    ...[undefined, somethingNew].flatMap(given => argumentsFor(entry, theirs, given)),
   ]
   if (!sample) throw new Error(`Nothing could be made up to ask "${name}" with: add arguments to \`samples\`.`)
   const answers: unknown[] = []
@@ -335,9 +335,9 @@ const kindAt = new Map<unknown, RecordKind>(
   Object.entries(recordTables).map(([kind, table]) => [personOf('demo').table<Document>(table), kind as RecordKind]),
 )
 
-/** The fields of records that are not as they were; none where all that happened is that they name what is gone. */
+/** The fields of records that are not as they were; none where all that happened is that they name what is new or gone. */
 const editedFields = () =>
-  changes.some(({ after }) => !after)
+  changes.some(({ table, before, after }) => !after || (!before && kindAt.has(table)))
     ? []
     : changes.flatMap(({ table, before, after }) => {
         const kind = kindAt.get(table)
