@@ -10,6 +10,7 @@ test.each<[string, string | number | string[], string]>([
   ['a formula', '=1+1', `"'=1+1"`],
   ['another one', '+HYPERLINK("x")', `"'+HYPERLINK(""x"")"`],
   ['phone numbers', ['+994 50 123-45-67', '(012) 555'], '+994 50 123-45-67, (012) 555'],
+  ['a number that would be calculated', '+994-50-123-45-67', '+994 50 123 45 67'],
   ['a number', -12.5, '-12,5'],
   ['nothing', [], ''],
 ])('CSV: %s', async (_what, value, cell) => {

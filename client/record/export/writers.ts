@@ -63,8 +63,12 @@ export const fileWriters: Record<
 
 /** Excel takes the columns apart at a semicolon in countries that write "1,5", and reads "1.5" there as the 1st of May. */
 const delimiter = () => (language.current === 'en' ? ',' : ';')
-const textOfCell = (value: Rows[number][string] = '') =>
-  typeof value === 'number' && delimiter() === ';' ? `${value}`.replace('.', ',') : [value].flat().join(', ')
+function textOfCell(value: Rows[number][string] = ''): string {
+  if (typeof value === 'number' && delimiter() === ';') return `${value}`.replace('.', ',')
+  const text = [value].flat().join(', ')
+  // Spreadsheets subtract the parts of "+994-50-123-45-67".
+  return /^\+[\d-]+$/.test(text) ? text.replaceAll('-', ' ') : text
+}
 
 /** What spreadsheets would run. Strangers fill in web forms, and "+994 50 …" is a number. */
 const formula = /^[=@\t\r]|^[+-](?![\d\s()+.,-]*$)/
