@@ -15,7 +15,21 @@ test('a click on a number calls it; the call stays while one reads on, and ends 
   const other = await page.context().newPage()
   await other.goto('/task')
   await expect(other.locator('#phone')).toContainText(contact.contactname)
+  // Whoever wants to hang up when the other side has just done so calls nobody.
+  const isLate = page.evaluate(
+    () =>
+      new Promise<boolean>(done => {
+        const observer = new MutationObserver(() => {
+          const button = document.querySelector('#btn-call')
+          if (!button) return
+          observer.disconnect()
+          done(!button.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1 })))
+        })
+        observer.observe(document.body, { childList: true, subtree: true })
+      }),
+  )
   await other.locator('#hangUp').click()
+  expect(await isLate).toBe(true)
   await expect(page.locator('#displayText')).toHaveValue(contact.phones[0]!.number)
 
   // In a list the number dials, and the rest of the row opens the record.

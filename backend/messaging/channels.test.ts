@@ -134,9 +134,9 @@ test('any other mail server is really asked, but none inside our network', async
     10_000,
   )
   expect(heard.join('')).toContain('Salam')
-  write('half', 'ann@tea.example', 'nobody@tea.example')
+  write('half', 'ann@tea.example', 'nobody@çay.example')
   await vi.waitFor(() => expect(stateOf('half')).toMatchObject({ sent: 1, emailTo: ['ann@tea.example'] }), 10_000)
-  expectFailed('nobody@tea.example')
+  expectFailed('nobody@çay.example')
   connect('wrong')
   write('stranger', 'ann@tea.example')
   await vi.waitFor(() => expect(stateOf('stranger')?.sent).toBe(2), 10_000)

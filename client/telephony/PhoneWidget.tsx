@@ -12,7 +12,7 @@ import { observer } from 'mobx-react-lite'
 import { samePhone } from 'model/platform/phones'
 import { numberToDial } from 'model/telephony/numberToDial'
 import { exchangeErrorKey } from 'model/telephony/telephony'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { CallPill } from './CallPill'
 import { CurrentCall, WaitingCall } from './CurrentCall'
@@ -44,7 +44,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
   }, [calls.map(({ _id, state }) => `${_id} ${state}`).join()])
 
   const lastEnd = useRef(-Infinity)
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!current) return
     return () => {
       lastEnd.current = performance.now()

@@ -6,6 +6,8 @@ test.each([
   ['əli@example.com', true],
   ['"Sales team"@example.com', true],
   ['admin@[192.168.0.1]', true],
+  ['info@müəssisə.az', true],
+  ['info@xn--e1afmkfd.xn--p1ai', true],
   ['aysel@example', false],
   ['aysel..q@example.com', false],
   ['aysel@example.com, elvin@example.com', false],

@@ -2,10 +2,10 @@ import { withoutHalves } from './letters'
 
 const word = '[^<>()[\\]\\\\.,;:\\s@"]+'
 const local = `(${word}(\\.${word})*|"[^"\\r\\n]+")`
-const domain = '(([a-z\\d-]+\\.)+[a-z]{2,}|\\[\\d{1,3}(\\.\\d{1,3}){3}\\])'
+const domain = '(([\\p{L}\\p{M}\\d-]+\\.)+(\\p{L}{2,}|xn--[a-z\\d-]+)|\\[\\d{1,3}(\\.\\d{1,3}){3}\\])'
 
-/** One whole address, with letters of any language before the at sign. */
-export const emailAddress = new RegExp(`^${local}@${domain}$`, 'i')
+/** One whole address, with letters of any language. */
+export const emailAddress = new RegExp(`^${local}@${domain}$`, 'iu')
 
 export const isEmailChecker = (text: string) => emailAddress.test(text)
 

@@ -1,10 +1,17 @@
 import { createReadStream } from 'node:fs'
+import { domainToASCII } from 'node:url'
 import { TryLater } from 'backend/outgoing/gateway'
 import { NoAnswer } from 'backend/platform/mayReach'
 import { CallError } from 'live/CallError'
 import { fold } from 'model/platform/letters'
 import type { EmailGateway } from './gateway'
 import { openOutbox } from './mailServer'
+
+/** Servers name domains in Latin letters. */
+function onServers(address: string) {
+  const domain = address.slice(address.lastIndexOf('@') + 1)
+  return fold(address.slice(0, -domain.length) + (domainToASCII(domain) || domain))
+}
 
 /** What a broken connection is called here. */
 const brokenConnection = /^(ECONNECTION|ESOCKET|ETIMEDOUT)$/
@@ -28,7 +35,7 @@ export const smtp: EmailGateway = {
         from: { name, address: from },
         attachments: attachments.map(({ path, ...file }) => ({ ...file, content: createReadStream(path) })),
       })
-      const isRefused = (address: string) => (sent.rejected ?? []).some(one => fold(one) === fold(address))
+      const isRefused = (address: string) => (sent.rejected ?? []).some(one => onServers(one) === onServers(address))
       return { id: sent.messageId, refused: mail.to.filter(isRefused), reason: sent.rejectedErrors?.[0]?.message }
     } catch (error) {
       const { code, responseCode = 0, message } = error as { code?: string; responseCode?: number; message: string }
