@@ -60,8 +60,9 @@ export const NewIncome = IncomeRecord.omit({
 })
 export type NewIncome = z.infer<typeof NewIncome>
 export const NewReport = ReportRecord.omit({ ...byServer, number: true }).refine(
-  ({ startDate, endDate }) => startDate <= endDate,
-  { path: ['endDate'] },
+  ({ startDate, endDate }) => !(startDate > endDate),
+  // Also where something else is wrong: a form marks all at once.
+  { path: ['endDate'], when: ({ value }) => !!value },
 )
 export type NewReport = z.infer<typeof NewReport>
 
