@@ -169,6 +169,19 @@ test('whoever plans a day types it once: the next task is planned like the last 
   await expect(form.getByLabel('Start date')).toHaveValue('15.01.2030')
 })
 
+test('"New" opens the form for a task, on the page of tasks too; a reload does not open it again', async ({ app }) => {
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  await page.goto('/task')
+  await expect(total(page)).toContainText('Tasks')
+  await page.getByRole('banner').getByRole('button', { name: 'New' }).click()
+  await page.getByRole('menuitem', { name: 'Task' }).click()
+  const form = page.locator('#myModalAdd form')
+  await expect(form).toBeVisible()
+  await page.reload()
+  await expect(total(page)).toContainText('Tasks')
+  await expect(form).toHaveCount(0)
+})
+
 test('the heading counts what is open; on a phone a tap opens the form', async ({ app }) => {
   oneTask(app)
   const page = await app.signIn('demo', { width: 390, height: 844 })

@@ -15,8 +15,8 @@ import { observer } from 'mobx-react-lite'
 import { ownersOf } from 'model/activity/notes'
 import { recordKinds } from 'model/record/recordKinds'
 import type { ConnectedRecord, OpenTask } from 'model/tasks/taskMethods'
-import { createContext, useContext, useRef, useState } from 'react'
-import { useLocation } from 'react-router'
+import { createContext, useContext, useEffect, useRef, useState } from 'react'
+import { useLocation, useNavigate } from 'react-router'
 import { pageAdd, pageEdit } from './names'
 import { TaskForm } from './TaskForm'
 import styles from './useTaskDialogs.module.css'
@@ -43,11 +43,18 @@ export function NewTaskButton({ variant }: { variant: 'filled' | 'default' }) {
 
 /** The dialogs in which the page adds, edits and deletes tasks. */
 export function useTaskDialogs() {
-  // "New" in the top bar leads here.
-  const [isAdding, setAdding] = useState(useLocation().state?.add === true)
+  const [isAdding, setAdding] = useState(false)
   const [editedId, setEdited] = useState<string>()
   const [unwantedId, setUnwanted] = useState<string>()
   const { save } = useSave()
+  // "New" in the top bar leads here, also from here. Neither a reload nor a step back means it again.
+  const location = useLocation()
+  const navigate = useNavigate()
+  useEffect(() => {
+    if (!location.state?.add) return
+    setAdding(true)
+    void navigate(location, { replace: true, state: { ...location.state, add: undefined }, preventScrollReset: true })
+  }, [location])
   const [actions] = useState<TaskActions>(() => ({
     add: () => setAdding(true),
     open: id => can('tasks', 'edit') && setEdited(id),
