@@ -120,10 +120,10 @@ test('whoever may see no customers reads none of their numbers, also not in the 
   expect(read.filter(number => numbers.has(phoneKey(number)))).toEqual([])
 })
 
-/** Pickers tell in any case whether a contact may still be taken. */
+/** In any case pickers tell whether a contact may still be taken, and calls whether a customer has the number. */
 function answerTo(name: string, args: unknown[], session = manager): string {
   try {
-    return encode(live.host.publish(session, name, args)).replace(/"connected":\w+/g, '')
+    return encode(live.host.publish(session, name, args)).replace(/"connected":\w+|,"isKnown":true/g, '')
   } catch (refusal) {
     if (refusal instanceof CallError) return String(refusal.error)
     throw refusal

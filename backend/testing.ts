@@ -93,7 +93,7 @@ function madeUp(schema: z.core.$ZodType, text: string, given?: Given): unknown[]
   const { def } = (schema as z.core.$ZodTypes)._zod
   switch (def.type) {
     case 'number':
-      return [numberFor((schema as z.core.$ZodNumber)._zod.bag)]
+      return [numberFor(schema as z.ZodNumber)]
     case 'boolean':
       return [true, false]
     case 'date':
@@ -135,8 +135,8 @@ function madeUp(schema: z.core.$ZodType, text: string, given?: Given): unknown[]
 }
 
 /** Pages as long as they may be, and the first of them. */
-const numberFor = ({ minimum = 1, maximum = Infinity }: z.core.$ZodNumber['_zod']['bag']) =>
-  maximum < Number.MAX_SAFE_INTEGER ? maximum : Math.max(0, minimum)
+const numberFor = ({ minValue, maxValue }: z.ZodNumber) =>
+  maxValue !== null && maxValue < Number.MAX_SAFE_INTEGER ? maxValue : Math.max(0, minValue ?? 1)
 
 /** Each value of each part at least once. Of two dates the first is the start of a time. */
 function sideBySide(parts: unknown[][]): unknown[][] {
