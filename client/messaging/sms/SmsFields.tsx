@@ -13,6 +13,13 @@ import type { MergeCode } from 'model/platform/mergeCodes'
 import styles from './SmsFields.module.css'
 import type { OpenSmsForm } from './useSmsForm'
 
+/** As if somebody had typed it, so that Ctrl+Z brings back what stood there. */
+function typeOver(field: HTMLTextAreaElement, text: string) {
+  field.focus()
+  field.select()
+  document.execCommand('insertText', false, text)
+}
+
 /** Puts one of the company's texts into the field, in place of what stood there. */
 export const TemplateField = observer(function TemplateField({ sms }: { sms: OpenSmsForm }) {
   const { docs } = useSubscription('smsTemplates')
@@ -26,7 +33,7 @@ export const TemplateField = observer(function TemplateField({ sms }: { sms: Ope
       onChange={id => {
         sms.setTemplate(id)
         const text = docs.find(({ _id }) => _id === id)?.text
-        if (text) sms.form.form.setFieldValue('text', text)
+        if (text) typeOver(sms.form.element.current!.querySelector('textarea')!, text)
       }}
     />
   )
