@@ -1,5 +1,6 @@
 import { Button, type ButtonProps } from '@mantine/core'
-import { type ComponentPropsWithoutRef, useLayoutEffect, useRef } from 'react'
+import type { ComponentPropsWithoutRef } from 'react'
+import { useFocusBack } from './useFocusBack'
 
 export interface SaveButtonProps extends ButtonProps, Omit<ComponentPropsWithoutRef<'button'>, keyof ButtonProps> {
   busy: boolean
@@ -7,13 +8,7 @@ export interface SaveButtonProps extends ButtonProps, Omit<ComponentPropsWithout
 
 /** A button that starts something slow: until the answer is there it keeps its width, turns and takes no click. */
 export function SaveButton({ busy, className = '', ...button }: SaveButtonProps) {
-  const element = useRef<HTMLButtonElement>(null)
-  const hadFocus = useRef(false)
-  // While it is busy it cannot keep the focus, which comes back unless it has gone elsewhere meanwhile.
-  useLayoutEffect(() => {
-    if (busy) hadFocus.current = document.activeElement === element.current
-    else if (hadFocus.current && document.activeElement === document.body) element.current?.focus()
-  }, [busy])
+  const element = useFocusBack<HTMLButtonElement>(busy)
   return (
     <Button
       {...button}

@@ -2,6 +2,7 @@ import { NativeSelect, type NativeSelectProps } from '@mantine/core'
 import { IconChevronDown } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import styles from './SelectField.module.css'
+import { useFocusBack } from './useFocusBack'
 
 export interface Choice<Value extends string = string> {
   value: Value
@@ -35,6 +36,7 @@ export function SelectField<Value extends string = string>({
   className = '',
   ...field
 }: SelectFieldProps<Value>) {
+  const element = useFocusBack<HTMLSelectElement>(!!field.disabled)
   // An empty field that repeats its label would look filled in.
   const prompt = noChoice && noChoice.label === field.label ? { ...noChoice, label: t('chooseOne') } : noChoice
   const isKnown = value === prompt?.value || choices.some(choice => choice.value === value)
@@ -47,6 +49,7 @@ export function SelectField<Value extends string = string>({
     <NativeSelect
       rightSection={<IconChevronDown />}
       {...field}
+      ref={element}
       className={`${styles.field} ${className}`}
       data-unset={value === prompt?.value || undefined}
       value={value}
