@@ -5,10 +5,9 @@ import { User_Groups_Data, Users } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
-import { EmailLink } from 'client/record/EmailLink'
+import { WholeEmailLink } from 'client/record/EmailLink'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { PersonAvatar, PersonLink } from 'client/record/people'
-import { Ellipsis } from 'client/ui/Ellipsis'
 import { Page } from 'client/ui/Page'
 import { Properties, Property } from 'client/ui/Properties'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
@@ -70,10 +69,8 @@ const Employee = observer(function Employee({ employee }: { employee: EmployeeRo
         </div>
         <Properties>
           {email && (
-            <Property label={t('profile.email')}>
-              <EmailLink address={email.address}>
-                <Ellipsis>{email.address}</Ellipsis>
-              </EmailLink>
+            <Property label={t('profile.email')} isLong>
+              <WholeEmailLink address={email.address} />
             </Property>
           )}
           <Property label={t('accounts.phone')}>

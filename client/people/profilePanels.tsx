@@ -3,7 +3,7 @@ import { numberText } from 'client/platform/numbers'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { EditForm, EditPanel } from 'client/record/card/EditPanel'
-import { EmailLink } from 'client/record/EmailLink'
+import { WholeEmailLink } from 'client/record/EmailLink'
 import type { FieldProps } from 'client/record/fields/field'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { Panel } from 'client/ui/Panel'
@@ -60,7 +60,7 @@ export const ReachPanel = observer(function ReachPanel({ person }: PersonProps) 
           <PhoneLink number={profile.mobile}>{fullNumber(profile.mobile)}</PhoneLink>
         </Property>
         <Property label={t('profile.email')} isLong>
-          {email && <EmailLink address={email.address} />}
+          {email && <WholeEmailLink address={email.address} />}
         </Property>
       </Properties>
     </EditPanel>

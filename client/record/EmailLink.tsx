@@ -1,5 +1,6 @@
 import { emailLink } from 'model/platform/emailAddress'
-import type { ReactNode } from 'react'
+import { Fragment, type ReactNode } from 'react'
+import styles from './EmailLink.module.css'
 
 interface EmailLinkProps {
   address: string
@@ -14,3 +15,22 @@ export const EmailLink = ({ address, className, children = address }: EmailLinkP
     {children}
   </a>
 )
+
+/** The same on as many lines as it needs: it goes on in the next with its "@", or with a "." of its domain. */
+export function WholeEmailLink({ address }: Pick<EmailLinkProps, 'address'>) {
+  const [name, ...domain] = address.split(/(?=@)/)
+  const parts = domain.join('').split(/(?=\.)/)
+  return (
+    <EmailLink address={address}>
+      {name}
+      <span className={styles.domain}>
+        {parts.map((part, index) => (
+          <Fragment key={index}>
+            {index > 0 && <wbr />}
+            {part}
+          </Fragment>
+        ))}
+      </span>
+    </EmailLink>
+  )
+}

@@ -1,12 +1,12 @@
 import { type Icon, IconBuilding, IconDots, IconPhone, IconUser } from '@tabler/icons-react'
 import { t, textOf } from 'client/platform/texts'
-import { EmailLink } from 'client/record/EmailLink'
+import { WholeEmailLink } from 'client/record/EmailLink'
 import { typeLabel } from 'client/record/fields/valueRows'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { Property } from 'client/ui/Properties'
 import type { PhoneEntry } from 'model/contacts/contacts'
 import type { EmailType } from 'model/platform/codes'
-import { Fragment, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import styles from './reach.module.css'
 
 interface ReachLineProps {
@@ -47,23 +47,8 @@ interface EmailLineProps {
   type: EmailType
 }
 
-/** An address that is too long for one line goes on in the next with its "@", or with a "." of its domain. */
-export function EmailLine({ address, type }: EmailLineProps) {
-  const [name, ...domain] = address.split(/(?=@)/)
-  const parts = domain.join('').split(/(?=\.)/)
-  return (
-    <ReachLine icon={emailIcons[type]} title={textOf(typeLabel('emails', type))}>
-      <EmailLink address={address}>
-        {name}
-        <span className={styles.domain}>
-          {parts.map((part, index) => (
-            <Fragment key={index}>
-              {index > 0 && <wbr />}
-              {part}
-            </Fragment>
-          ))}
-        </span>
-      </EmailLink>
-    </ReachLine>
-  )
-}
+export const EmailLine = ({ address, type }: EmailLineProps) => (
+  <ReachLine icon={emailIcons[type]} title={textOf(typeLabel('emails', type))}>
+    <WholeEmailLink address={address} />
+  </ReachLine>
+)
