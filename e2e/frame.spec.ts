@@ -104,6 +104,11 @@ test('what somebody types into a new contact stays when his group may add none a
   await expect(page.locator('#contactNameContactAdd')).toHaveValue('Aysel')
 })
 
+test('the menu has no page that its reader may not open', async ({ app }) => {
+  const page = await app.signIn('newcomer')
+  await expect(await unfold(page, 'Settings')).toHaveText(['Integrations'])
+})
+
 test('a page that the group may not open is not found, and the menu leads on', async ({ app }) => {
   const page = await app.signIn('seller')
   await expect(menuOf(page).getByRole('button', { name: 'Sale', exact: true })).toBeVisible()

@@ -29,6 +29,8 @@ test('the owner of a new company chooses a password where a colleague was signed
   // Nothing of the other companies, and whatever a form requires can be chosen.
   await page.goto('/contacts')
   await expect(total(page)).toHaveText('Contacts 0')
+  await page.goto('/productadd')
+  await expect(page.getByLabel('Currency').first()).toHaveValue('usDollar')
   await page.goto('/leadadd')
   await page.getByLabel('Deal name').fill('First sale')
   await page.getByLabel('Source').first().selectOption('Recommendation')

@@ -1,11 +1,12 @@
 import { showAlert } from 'client/platform/alerts'
-import { Currencies, Stores, Taxes } from 'client/platform/collections'
+import { Stores, Taxes } from 'client/platform/collections'
 import { call, useSubscription } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
 import { canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useCustomFields } from 'client/record/customFields'
+import { ownCurrency } from 'client/record/names'
 import { tagIdsOf, tagNames } from 'client/record/tags'
 import { useSteady } from 'client/ui/useSteady'
 import { useUploads } from 'client/ui/useUploads'
@@ -78,8 +79,8 @@ const fieldsOf = (product: OpenProduct | undefined, definitions: readonly Custom
   category: product?.category ?? '',
   type: String(product ? (product.type ?? 0) : 1),
   barcode: product?.barcode ?? '',
-  currency: product ? (product.currency ?? '') : firstCurrency(),
-  buyCurrency: product ? (product.buyCurrency ?? '') : firstCurrency(),
+  currency: product ? (product.currency ?? '') : ownCurrency(),
+  buyCurrency: product ? (product.buyCurrency ?? '') : ownCurrency(),
   supplier: product?.supplier ?? '',
   country: product?.country ?? '',
   manufacturer: product?.manufacturer ?? '',
@@ -90,8 +91,6 @@ const fieldsOf = (product: OpenProduct | undefined, definitions: readonly Custom
   allowMinusInventory: product?.allowMinusInventory ?? true,
   multiVariant: product?.multiVariant ?? false,
 })
-
-const firstCurrency = () => Currencies.find({}, { sort: { name: 1 } })[0]?._id ?? ''
 
 const fieldNames = Object.keys(fieldsOf(undefined, [])) as (keyof Fields)[]
 const untouched = {
