@@ -116,6 +116,8 @@ test('a mail that has just come can be read but does nothing; its answer waits w
 
   await page.getByRole('button', { name: 'Reply', exact: true }).click()
   await expect(page.getByText(hecer.address)).toBeVisible()
+  // One writes at once.
+  await expect(page.locator('#emailHtml')).toBeFocused()
   await page.getByLabel('Subject').fill('Re: Təcili')
   await page.getByRole('link', { name: 'Inbox 2' }).click()
   await expect(page).toHaveTitle(/^Inbox/)

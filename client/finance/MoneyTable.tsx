@@ -169,7 +169,7 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
           </tbody>
         </table>
       ) : ready ? (
-        <p className={styles.empty}>{t('table.emptyTable')}</p>
+        <p className={styles.empty}>{t(range.some(Boolean) ? 'table.emptyTable' : `${kind}.noneYet`)}</p>
       ) : (
         <SkeletonRows count={3} />
       )}

@@ -74,7 +74,7 @@ export const ProductHistory = observer(function ProductHistory() {
           path: row.deal && recordKinds.deal.path + row.deal._id,
           about: [momentOf(row), row.variantName, row.storeName].filter(Boolean).join(' · '),
         })}
-        empty={<EmptyState text={t('table.emptyTable')} />}
+        empty={<EmptyState text={t('noEntries')} />}
       />
     </Page>
   )

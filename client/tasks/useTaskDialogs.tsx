@@ -8,14 +8,14 @@ import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { QuietDelete } from 'client/ui/DeleteButton'
 import { Dialog, type DialogProps } from 'client/ui/Dialog'
 import { EmptyState } from 'client/ui/EmptyState'
-import { isAnythingTyped, LeaveGuard } from 'client/ui/LeaveGuard'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { useLeaving } from 'client/ui/useLeaving'
 import { observer } from 'mobx-react-lite'
 import { ownersOf } from 'model/activity/notes'
 import { recordKinds } from 'model/record/recordKinds'
 import type { ConnectedRecord, OpenTask } from 'model/tasks/taskMethods'
-import { createContext, useContext, useEffect, useRef, useState } from 'react'
+import { createContext, type ReactNode, useContext, useEffect, useRef, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { pageAdd, pageEdit } from './names'
 import { TaskForm } from './TaskForm'
@@ -70,7 +70,7 @@ export function useTaskDialogs() {
           opened={isAdding && can('tasks', 'add') === true}
           onClose={() => setAdding(false)}
         >
-          <TaskForm names={pageAdd} canContinue guard={guard} onSaved={staysOpen => setAdding(staysOpen)} />
+          {guard => <TaskForm names={pageAdd} canContinue guard={guard} onSaved={staysOpen => setAdding(staysOpen)} />}
         </TaskDialog>
         <TaskDialog
           id="myModalEdit"
@@ -78,14 +78,17 @@ export function useTaskDialogs() {
           opened={editedId !== undefined}
           onClose={() => setEdited(undefined)}
         >
-          {editedId && (
-            <EditTask
-              key={editedId}
-              id={editedId}
-              onClose={() => setEdited(undefined)}
-              onDelete={() => setUnwanted(editedId)}
-            />
-          )}
+          {guard =>
+            editedId && (
+              <EditTask
+                key={editedId}
+                id={editedId}
+                guard={guard}
+                onClose={() => setEdited(undefined)}
+                onDelete={() => setUnwanted(editedId)}
+              />
+            )
+          }
         </TaskDialog>
         <ConfirmDialog
           id="myModalDelete"
@@ -105,14 +108,22 @@ export function useTaskDialogs() {
   }
 }
 
-const guard = (isTyped: () => boolean) => <LeaveGuard isTyped={isTyped} />
+type Guard = (isTyped: () => boolean) => ReactNode
 
-/** Its form goes when it is closed, so typed text is not lost without a question. */
-const TaskDialog = observer(function TaskDialog({ onClose, children, ...dialog }: DialogProps) {
-  const { leave, question } = useLeaving(isAnythingTyped, onClose)
+interface TaskDialogProps extends Omit<DialogProps, 'children'> {
+  children(guard: Guard): ReactNode
+}
+
+/** Its form goes when it is closed, so typed text is not lost without a question. The page may have other forms. */
+const TaskDialog = observer(function TaskDialog({ onClose, children, ...dialog }: TaskDialogProps) {
+  const isFormTyped = useRef<() => boolean>(() => false)
+  const { leave, question } = useLeaving(() => isFormTyped.current(), onClose)
   return (
     <Dialog {...dialog} size={980} onClose={leave}>
-      {children}
+      {children(isTyped => {
+        isFormTyped.current = isTyped
+        return <LeaveGuard isTyped={isTyped} />
+      })}
       {question}
     </Dialog>
   )
@@ -120,11 +131,12 @@ const TaskDialog = observer(function TaskDialog({ onClose, children, ...dialog }
 
 interface EditTaskProps {
   id: string
+  guard: Guard
   onClose(): void
   onDelete(): void
 }
 
-const EditTask = observer(function EditTask({ id, onClose, onDelete }: EditTaskProps) {
+const EditTask = observer(function EditTask({ id, guard, onClose, onDelete }: EditTaskProps) {
   const feed = useSubscription('editedTaskData', id)
   const tags = useSubscription('tags')
   // As it was when the form was opened.

@@ -43,7 +43,7 @@ export const CallsTab = observer(function CallsTab({ kind, id }: CallsTabProps) 
         rowNames={call => ({ id: call._id, className: isUnreadCall(call) ? 'unread' : 'read' })}
         search={place}
         phoneItem={call => ({ ...callItem(call), open: () => open('show', call), isNew: isUnreadCall(call) })}
-        empty={<EmptyState text={t('table.emptyTable')} />}
+        empty={<EmptyState text={t('noEntries')} />}
       />
       <div className={styles.foot}>
         {(hasNext || pageNum > 1) && <PageSteps page={pageNum} hasNext={hasNext} onTurn={setPage} />}

@@ -29,7 +29,7 @@ export const WebForms = observer(function WebForms() {
         <Loading />
       ) : (
         <>
-          {docs.length === 0 && <EmptyState text={t('table.emptyTable')} action={add('default')} />}
+          {docs.length === 0 && <EmptyState text={t('noEntries')} action={add('default')} />}
           <ul className={styles.cards}>
             {docs.map(form => (
               <WebFormCard

@@ -45,7 +45,7 @@ export interface PlaceListProps<Row extends Document> {
 export const PlaceList = observer(function PlaceList<Row extends Document>(props: PlaceListProps<Row>) {
   const {
     title,
-    noneYet = 'table.emptyTable',
+    noneYet = 'noEntries',
     module,
     path,
     addPath,

@@ -140,7 +140,7 @@ const WidgetForm = observer(function WidgetForm({ stored }: { stored: WidgetSett
                   label={t(name)}
                   classNames={{ input: styles.swatch, section: styles.code }}
                   rightSection={form.typed[name]}
-                  rightSectionWidth="calc(100% - 40px)"
+                  rightSectionWidth="calc(100% - var(--control-medium) - 8px)"
                   rightSectionPointerEvents="none"
                   {...form.field(name)}
                 />
