@@ -58,10 +58,20 @@ function answerTo(backend: Backend, wish: string): Answer {
 export async function askToFound(dataDir: string, wish: NewCompany): Promise<Answer | undefined> {
   const place = join(dataDir, newId())
   const end = Date.now() + patience
+  // Whoever ends the command does not want the company at the next start either.
+  const leave = () => {
+    isTakenBack(place + wanted)
+    process.exit(1)
+  }
+  process.once('SIGINT', leave)
   writeWhole(place + wanted, wish)
-  while (!existsSync(place + answered)) {
-    if (Date.now() > end && isTakenBack(place + wanted)) return undefined
-    await setTimeout(100)
+  try {
+    while (!existsSync(place + answered)) {
+      if (Date.now() > end && isTakenBack(place + wanted)) return undefined
+      await setTimeout(100)
+    }
+  } finally {
+    process.off('SIGINT', leave)
   }
   const answer = JSON.parse(readFileSync(place + answered, 'utf8'))
   rmSync(place + answered)

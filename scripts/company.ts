@@ -128,9 +128,11 @@ const wish = NewCompany.parse({
 })
 
 try {
-  const isRunning = isInUse(dataDir)
-  const answer = isRunning ? await askToFound(dataDir, wish) : foundHere(wish)
-  if (!answer) end('Tolvan runs, but did not answer, and nothing was founded. Please try again')
+  const asked = isInUse(dataDir) ? await askToFound(dataDir, wish) : undefined
+  // Where nobody answers, it may have been another such command that had the records for a moment.
+  const isRunning = asked !== undefined || isInUse(dataDir)
+  if (isRunning && !asked) end('Tolvan runs, but did not answer, and nothing was founded. Please try again')
+  const answer = asked ?? foundHere(wish)
   if ('refusal' in answer) end(answer.refusal)
   console.log(`
   ${name} is there. ${isRunning ? '' : 'Start Tolvan with npm start. Then '}${owner} chooses a password here, within a week:

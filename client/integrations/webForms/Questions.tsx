@@ -72,7 +72,11 @@ export const Questions = observer(function Questions({ value: questions, onChang
               .map(({ value, label }) => ({ value, label: t(label), id: value, name: 'mandatoryType' }))}
             onChange={type => change(nameQuestion, { type })}
           />
-          {words(nameQuestion, { name: 'mandotoryName', 'aria-label': t('webForm.nameQuestion') })}
+          {words(nameQuestion, {
+            name: 'mandotoryName',
+            'aria-label': t('webForm.nameQuestion'),
+            placeholder: t('webForm.nameQuestion'),
+          })}
           <Checkbox className={styles.required} label={t('required')} checked disabled readOnly />
         </div>
       )}
