@@ -10,7 +10,7 @@ import type { AddressObject } from 'mailparser'
 import { extensionOf, uploadRefusal } from 'model/files/files'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
 import { clean } from 'model/platform/schema'
-import { type Contents, contentsOf, type EmailFile, parsed } from './contents'
+import { type Contents, type EmailFile, parsed } from './contents'
 import { contentsAside } from './contentsThread'
 
 /** Whoever writes keeps to no rule of ours: what is more than anybody reads is left out. */
@@ -160,7 +160,7 @@ async function opensOtherAccount(me: Me, owner: string, contents: Contents): Pro
     if (texts.some(one => accountsOpenedBy(me.backend, one).some(account => account !== owner))) return true
     for (const { name, type, content } of written)
       if (emails.length <= mostEmbedded && (type === 'message/rfc822' || extensionOf(name) === 'eml'))
-        emails.push(await contentsOf(content))
+        emails.push(await contentsAside(owner, content))
   }
   return false
 }

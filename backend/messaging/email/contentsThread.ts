@@ -5,7 +5,7 @@ import { type Contents, contentsOf } from './contents'
 const smallEmail = 5_000_000
 
 /** What a mail holds; a large one keeps nobody waiting but those who ask for another. */
-export async function contentsAside(asker: string, source: Buffer, isWhole: boolean): Promise<Contents> {
+export async function contentsAside(asker: string, source: Buffer, isWhole = true): Promise<Contents> {
   if (source.length <= smallEmail) return contentsOf(source, isWhole)
   const worker = new URL('./contentsWorker.js', import.meta.url)
   const copy = new Uint8Array(source)
