@@ -40,5 +40,5 @@ async function followBalance(me: Me) {
   const balance = await smsGatewayOf(account).balanceOf(account, me)
   // Somebody has sent SMS meanwhile, or connected another account.
   if (me.backend.store.isClosed || me.tenant.smsSettings !== smsSettings || balance === smsSettings?.balance) return
-  me.transaction(() => me.change(Tenants, me.tenantId, { smsSettings: { ...account, balance } }))
+  me.transaction(() => me.change(Tenants, me.tenantId, { smsSettings: { ...smsSettings, balance } }))
 }
