@@ -157,7 +157,7 @@ const withFinish: Upgrade = records =>
     task.done && !task.finishedAt ? { ...task, finishedAt: task.updatedDate ?? task.deadline } : undefined,
   )
 
-/** Letters were once found by the address of their mailbox, which somebody else may type. */
+/** Mails were once found by the address of their mailbox, which somebody else may type. */
 const firstEmails: typeof IncomingEmails = {
   ...IncomingEmails,
   keysOf({ userId, syncedAddress, from, to, read }) {
@@ -347,7 +347,7 @@ export const upgrades: Record<string, Upgrade> = {
   'sms: ids without numbers': smsWithoutNumbers,
   'deals: papers of those that are closed': withPapers,
   'inboxes: letters that were taken for those of another mailbox': lacking('inboxes', { mayLack: true }),
-  // They may lie in letters that others read.
+  // They may lie in mails that others read.
   'logins: no old links for a new password': without('logins', 'reset'),
   'contacts: several numbers in one': withLookups('contact'),
   'companies: several numbers in one': withLookups('companies'),
