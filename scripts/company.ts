@@ -37,7 +37,7 @@ const questions: Question[] = [
   },
   {
     text: 'First name and surname of its owner',
-    read: typed => (/\S\s+\S/.test(typed) ? typed.trim() : undefined),
+    read: typed => (/\S\s+\S/.test(typed) ? typed.trim().replace(/\s+/g, ' ') : undefined),
     problem: () => 'The owner needs a first name and a surname, e.g. "Olga Owner"',
   },
   {
