@@ -11,7 +11,7 @@ if (uuid) new ResizeObserver(tell).observe(sheet)
 
 const button = document.querySelector('form button')
 const wait = isOn => button && (button.disabled = isOn)
-const isHere = () => fetch('/', { method: 'HEAD' }).then(({ ok }) => ok, () => false)
+const isHere = () => fetch('/', { method: 'HEAD' }).then(({ status }) => status < 500, () => false)
 addEventListener('submit', async event => {
   event.preventDefault()
   wait(true)
