@@ -76,7 +76,7 @@ function receive({ backend: { store } }: App, subject: string, html: string) {
   const email = clean(ReceivedEmailRecord, {
     userId: 'demoUserdemo',
     syncedAddress: 'demo@tolvan.example',
-    messageId: subject,
+    messageId: `<${subject}>`,
     subject,
     html,
     from: [{ address: hecer.address, name: hecer.name }],
@@ -132,6 +132,28 @@ test('a mail that has just come can be read but does nothing; its answer waits w
   await expect(page.getByLabel('Subject')).toHaveValue('Re: Təcili')
   await send(page)
   await expect.poll(() => sentBy(app, 'Re: Təcili')).toMatchObject([{ emailTo: [hecer.address], sent: 1 }])
+})
+
+test('each answer names its mail; whoever writes on to the same people begins something new', async ({ app }) => {
+  const page = await app.signIn('demo')
+  receive(app, 'Sifariş', '<p>Nə vaxt çatar?</p>')
+  const answer = async () => {
+    await page.getByRole('link', { name: /^Inbox/ }).click()
+    await page.getByRole('link', { name: 'Sifariş', exact: true }).click()
+    await page.getByRole('button', { name: 'Reply', exact: true }).click()
+  }
+  const write = async (subject: string, references?: string[]) => {
+    await page.getByLabel('Subject').fill(subject)
+    await send(page)
+    await expect.poll(() => sentBy(app, subject).map(sent => sent.references)).toEqual([references])
+    await expect(page.getByLabel('Subject')).toHaveValue('')
+  }
+  await page.goto('/inbox')
+  await answer()
+  await write('Sabah', ['<Sifariş>'])
+  await write('Yeni kataloq')
+  await answer()
+  await write('Bu axşam', ['<Sifariş>'])
 })
 
 test('a mail that is being written waits while its writer looks at a folder, and while nobody can send it', async ({

@@ -111,6 +111,25 @@ test('variants that are made again keep their prices, and a taken barcode is mar
   expect(app.find<ProductRecord>(Products, { name: 'Papaq' })[0]?.variants).toHaveLength(8)
 })
 
+test('whoever fills in rows by keyboard goes on from where he is', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/productadd')
+  await tick(page, 'Product with variants')
+  await button(page, 'Add').first().click()
+  const dialog = page.locator('#variantModal')
+  const options = dialog.getByRole('combobox', { name: 'Option', exact: true })
+  const add = dialog.locator('#addMoreOption')
+  await options.focus()
+  await options.selectOption({ index: 1 })
+  await expect(options).toBeFocused()
+  await add.press('Enter')
+  await expect(options.nth(1)).toBeFocused()
+  await add.press('Enter')
+  await expect(add).toBeHidden()
+  await dialog.getByRole('button', { name: 'Delete' }).last().press('Enter')
+  await expect(add).toBeFocused()
+})
+
 test('a gallery takes five pictures; those of a form that is left go with it', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/productadd')

@@ -75,7 +75,7 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
       {all.length === 0 && <p>{t('noProductOptions')}</p>}
       {all.length > 0 &&
         lines.map(({ row, isNew, change, remove }, index) => (
-          <div key={row.option || index} className={styles.option}>
+          <div key={index} className={styles.option}>
             <OptionFields
               row={row}
               names={isSingle ? ['productEditOption', row.option] : ['productOption', index]}

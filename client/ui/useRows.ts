@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 
 /**
  * Rows of fields that people add, change and remove. The form holds them, and gets a new list each time. A row that was
@@ -14,8 +15,11 @@ export function useRows<Row>(rows: readonly Row[], onChange: (rows: Row[]) => vo
       isNew: index === added,
       change: (changed: Row) => onChange(rows.with(index, changed)),
       remove() {
-        setAdded(undefined)
-        onChange(rows.toSpliced(index, 1))
+        // Where there was no room for another row, the button comes back only now.
+        flushSync(() => {
+          setAdded(undefined)
+          onChange(rows.toSpliced(index, 1))
+        })
         addButton.current?.focus()
       },
     })),

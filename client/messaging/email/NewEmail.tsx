@@ -14,16 +14,16 @@ interface NewEmailProps {
 }
 
 export const NewEmail = observer(function NewEmail({ answer, hidden }: NewEmailProps) {
-  // Whoever writes on to the same people begins something new.
-  const [answeredId, setAnswered] = useState<string | undefined>(answer.email || undefined)
+  // Whoever writes on to the same people begins something new, until he answers once more.
+  const [sent, setSent] = useState<Answer>()
   return (
     <Page hidden={hidden} title={t('composeMail')}>
       <RefusedMailbox />
       <EmailForm
         autoFocus
         known={answer.to.map(email => ({ email }))}
-        answeredId={answeredId}
-        onSent={() => setAnswered(undefined)}
+        answeredId={answer === sent ? undefined : answer.email || undefined}
+        onSent={() => setSent(answer)}
         guard={isTyped => <LeaveGuard isTyped={isTyped} />}
       />
     </Page>
