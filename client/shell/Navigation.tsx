@@ -8,6 +8,8 @@ import { useStepBack } from 'client/ui/useStepBack'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { Link } from 'react-router'
+import { menu, phoneMenu } from './menu'
+import type { MenuForm } from './menuForm'
 import {
   isCurrent,
   isGroup,
@@ -15,12 +17,9 @@ import {
   type MenuEntry,
   type MenuGroup,
   type MenuItem,
-  menu,
   type Opener,
   offered,
-  phoneMenu,
-} from './menu'
-import type { MenuForm } from './menuForm'
+} from './menuItems'
 import styles from './Navigation.module.css'
 import { loadPage } from './templates'
 

@@ -18,7 +18,8 @@ import { observer } from 'mobx-react-lite'
 import { fullName, profilePath } from 'model/accounts/userHelpers'
 import { type Ref, useState } from 'react'
 import { Link } from 'react-router'
-import { linkOf, newEntries, offered } from './menu'
+import { newEntries } from './menu'
+import { linkOf, offered } from './menuItems'
 import styles from './TopNavbar.module.css'
 
 interface TopNavbarProps {
