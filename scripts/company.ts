@@ -65,6 +65,9 @@ const endWithExample = (problem: string) =>
 /** What stands behind the command, in the order of the questions. */
 function said(): (string | undefined)[] {
   try {
+    // Without it, npm takes the options for its own, and the company would get another language.
+    if ('npm_config_language' in process.env || 'npm_config_currency' in process.env)
+      throw new Error('"--" has to stand before the answers')
     const options = { language: { type: 'string' }, currency: { type: 'string' } } as const
     const { positionals, values } = parseArgs({ allowPositionals: true, options })
     const [name, owner, address, ...others] = positionals
