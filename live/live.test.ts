@@ -447,6 +447,19 @@ test('an order that is made step by step holds what changes meanwhile, few or ma
   }
 })
 
+test('documents that were gone for a moment stand in their order, whichever slots they have come back to', () => {
+  const people = new Table<Person>()
+  const put = (...ids: string[]) => {
+    for (const _id of ids) people.put(_id, { _id, name: _id })
+  }
+  const page = () => names(people.page({ sort: { name: 1 } }, 0, 9))
+  put('Ann', 'Bob', 'Cem', 'Dan')
+  expect(page()).toEqual(['Ann', 'Bob', 'Cem', 'Dan'])
+  for (const gone of ['Bob', 'Cem']) people.put(gone, undefined)
+  put('Bob', 'Cem')
+  expect(page()).toEqual(['Ann', 'Bob', 'Cem', 'Dan'])
+})
+
 test('whatever takes long is made while others are served', async () => {
   const people = new Table<Person>()
   for (let id = 0; id < 50_000; id++) people.put(`${id}`, { _id: `${id}`, name: `${(id * 7919) % 50_021}` })

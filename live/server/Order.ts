@@ -144,14 +144,20 @@ export class Order<Doc extends Document> {
   #settle() {
     finish(this)
     if (this.#waiting.size > fewChanges) this.#settleMany()
-    else
-      for (const slot of this.#waiting) {
-        const before = this.#entries[slot]
-        if (before) this.#inOrder.splice(this.#indexOf(before), 1)
-        const entry = this.#read(slot)
-        if (entry) this.#inOrder.splice(this.#indexOf(entry), 0, slot)
-      }
+    else this.#settleFew()
     this.#waiting.clear()
+  }
+
+  /** All leave their places first: a document that was gone for a moment may have come back in the slot of another one. */
+  #settleFew() {
+    for (const slot of this.#waiting) {
+      const before = this.#entries[slot]
+      if (before) this.#inOrder.splice(this.#indexOf(before), 1)
+    }
+    for (const slot of this.#waiting) {
+      const entry = this.#read(slot)
+      if (entry) this.#inOrder.splice(this.#indexOf(entry), 0, slot)
+    }
   }
 
   #settleMany() {
