@@ -52,7 +52,8 @@ export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpU
     newSize += message.length
     if (newSize < mostNew) return
     newSize = 0
-    await keepLatest(folder)
+    // This one is there, whatever becomes of the old ones.
+    await keepLatest(folder).catch(console.error)
   }
 
   return {
