@@ -256,8 +256,11 @@ test('a deal with an offer and a payment link: what is missing is said, and noth
   await page.locator('#paymentLink').check({ force: true })
   for (const name of ['Name', 'NameEn', 'Description', 'DescriptionRu', 'DescriptionEn', 'Price'])
     await page.locator(`#payment${name}`).fill('12')
+  await page.locator('#offer_name').fill('')
   await page.locator('#submit_form').click()
   await expect(page.locator('#paymentNameRu')).toHaveAttribute('aria-invalid', 'true')
+  await expect(page.getByText('Offer number is required')).toBeVisible()
+  await page.locator('#offer_name').fill('0001')
   await page.locator('#paymentNameRu').fill('Чай')
   await page.locator('#submit_form').click()
   await expect(page).toHaveURL(/\/lead\//)
@@ -265,7 +268,7 @@ test('a deal with an offer and a payment link: what is missing is said, and noth
   const [offer] = app.find(Offers, { lead: deal!._id })
   expect(offer!.products).toMatchObject([{ _id: tea!._id, count: 1 }])
   expect(deal).toMatchObject({ budget: offer!.total, paymentLink: { amount: 12, name: { ru: 'Чай' } } })
-  await expect(page.getByRole('link', { name: deal!.paymentLink!.link })).toBeVisible()
+  await expect(page.getByRole('link', { name: /\/pay\// })).toHaveAttribute('href', deal!.paymentLink!.link!)
 })
 
 test('a deal with an offer needs no payment link', async ({ app }) => {

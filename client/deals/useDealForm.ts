@@ -10,7 +10,7 @@ import { NewOffer } from 'model/deals/offerMethods'
 import { clean } from 'model/platform/schema'
 import { recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
-import { newOffer, offerOf } from './offers/typedOffer'
+import { newOffer, offerOf, wrongOffer } from './offers/typedOffer'
 
 /** The fields of the offer stand beside those of the deal: both have the same currency. So do those of the payment. */
 const NewDealForm = NewDeal.extend({
@@ -49,8 +49,7 @@ export function useDealForm(customers: DealCustomers) {
       contactSource: () => t('contact.menbeyi_sec'),
       date: () => t('validationErrors.invalidDate', { name: t('lead.gozlenilen_tarix') }),
       lead_perc: () => t('percentWrong'),
-      startDate: () => t('validationErrors.invalidDate', { name: t('startDate') }),
-      validDate: () => t('validationErrors.invalidDate', { name: t('offer_end_date') }),
+      ...wrongOffer,
     },
     method: 'addLead',
     args(record): [NewDeal, NewOffer?] {

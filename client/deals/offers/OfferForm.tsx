@@ -17,7 +17,7 @@ import { rebased, typedLine } from './lines'
 import { OfferFields } from './OfferFields'
 import { OfferTotal } from './OfferLines'
 import styles from './OffersTab.module.css'
-import { newOffer, offerOf, type TypedOffer, typedOffer } from './typedOffer'
+import { newOffer, offerOf, type TypedOffer, typedOffer, wrongOffer } from './typedOffer'
 
 interface OfferFormProps {
   deal: string
@@ -37,11 +37,7 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
     onFollow: offer && (() => {}),
     schema: NewOffer,
     means: (typed: TypedOffer) => ({ ...offerOf(typed), lead: deal, ...(offer && { _id: offer._id }) }),
-    wrong: {
-      name: () => t('product.error'),
-      startDate: () => t('validationErrors.invalidDate', { name: t('startDate') }),
-      validDate: () => t('validationErrors.invalidDate', { name: t('offer_end_date') }),
-    },
+    wrong: wrongOffer,
     add: { method: 'add.offer', args: record => [record], done: 'settings.elave_edildi' },
     edit: offer && {
       method: 'edit.offer',

@@ -1,4 +1,6 @@
+import { t } from 'client/platform/texts'
 import { dateText, dayOf } from 'client/ui/dateText'
+import { required } from 'client/ui/required'
 import type { OfferRow } from 'model/deals/offerMethods'
 import { itemOf, type OfferLine, typedLine } from './lines'
 
@@ -47,3 +49,10 @@ export const offerOf = ({ name, currency, startDate, validDate, products, note }
   validDate: dayOf(validDate),
   products: products.map(itemOf),
 })
+
+/** What is said under its wrong fields. */
+export const wrongOffer = {
+  name: () => required(t('offer_number')),
+  startDate: () => t('validationErrors.invalidDate', { name: t('startDate') }),
+  validDate: () => t('validationErrors.invalidDate', { name: t('offer_end_date') }),
+}
