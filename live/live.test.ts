@@ -11,6 +11,7 @@ import { sorted } from './selector'
 import { Database } from './server/Database'
 import { LiveServer } from './server/LiveServer'
 import { hasPassed, noteReads, Reads } from './server/reads'
+import { SharedWork } from './server/SharedWork'
 import { takeSockets } from './server/sockets'
 import { Table } from './server/Table'
 
@@ -395,6 +396,17 @@ test.each([
   const sort = { at: direction }
   for (const list of [events.page({ sort }, 0, 3), sorted(documents, sort)])
     expect(list.map(({ _id }) => _id)).toEqual(ids)
+})
+
+test('whoever is refused what several share is asked again once the reason is gone', () => {
+  const people = new Table<Person>()
+  const shared = new SharedWork()
+  const reads = new Reads()
+  const refuse = () => {
+    if (!people.get('Ann')) throw new Error('Ann is not here')
+  }
+  expect(() => noteReads(reads, () => shared.get('of Ann', refuse))).toThrow('Ann is not here')
+  expect(reads.touchedBy([{ table: people, id: 'Ann', after: { _id: 'Ann' } }])).toBe(true)
 })
 
 test('records of a period are found in order, and only changes within it count', () => {

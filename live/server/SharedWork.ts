@@ -16,14 +16,18 @@ export class SharedWork {
 
   /** `name` says all that the work depends on besides what it reads. Nobody changes what it gives. */
   get<Result>(name: string, work: () => Result): Result {
-    let kept = this.#kept.get(name)
-    if (!kept || kept.reads.until <= Date.now()) {
-      const reads = new Reads()
-      kept = { result: noteReads(reads, work), reads }
-      this.#kept.set(name, kept)
+    const kept = this.#kept.get(name)
+    const isKept = !!kept && kept.reads.until > Date.now()
+    const reads = isKept ? kept.reads : new Reads()
+    try {
+      if (isKept) return kept.result as Result
+      const result = noteReads(reads, work)
+      this.#kept.set(name, { result, reads })
+      return result
+    } finally {
+      // Also where it throws: whoever is refused now may not be so later.
+      currentReads()?.include(reads)
     }
-    currentReads()?.include(kept.reads)
-    return kept.result as Result
   }
 
   changed(changes: Change[]) {
