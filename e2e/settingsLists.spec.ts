@@ -119,6 +119,34 @@ test('a tax may have a comma; what cannot be saved says why under its field, and
   await expect(page.getByRole('dialog', { name: 'Leave without saving?' })).toBeVisible()
 })
 
+test('an answer that comes late does not close what somebody has opened since', async ({ app }) => {
+  const page = await app.signIn('demo')
+  let late: (() => void)[] | undefined
+  await page.routeWebSocket(/\/live/, socket => {
+    const backend = socket.connectToServer()
+    backend.onMessage(message => {
+      if (late) late.push(() => socket.send(message))
+      else socket.send(message)
+    })
+  })
+  await page.goto('/tag')
+  for (const name of ['Köhnə', 'Yeni']) {
+    await add(page, name)
+    await expect(entry(page, name)).toBeVisible()
+  }
+  late = []
+  await page.getByRole('button', { name: 'Delete: Köhnə' }).press('Enter')
+  await press(page, 'Delete')
+  await press(page, 'Cancel')
+  await page.getByRole('button', { name: 'Edit: Yeni' }).press('Enter')
+  await dialog(page).getByRole('textbox').fill('Ən yeni')
+  for (const send of late) send()
+  late = undefined
+  await expect(entry(page, 'Köhnə')).toHaveCount(0)
+  await press(page, 'Edit')
+  await expect(entry(page, 'Ən yeni')).toBeVisible()
+})
+
 test('an option has its name and its values in the default language', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/settings/sales?path=productOptions')

@@ -13,7 +13,11 @@ export function useOpened<Entry>() {
   return {
     opened: last && {
       ...last,
-      dialog: { opened: last.isOpen, onClose: () => setLast({ ...last, isOpen: false }) },
+      dialog: {
+        opened: last.isOpen,
+        // An answer that comes late closes its own dialog, not the one that somebody has opened since.
+        onClose: () => setLast(now => (now?.opening === last.opening ? { ...now, isOpen: false } : now)),
+      },
     },
     add: () => setLast({ deed: 'add', ...next }),
     open: (deed: 'show' | 'edit' | 'remove', entry: Entry) => setLast({ deed, entry, ...next }),
