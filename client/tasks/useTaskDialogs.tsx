@@ -41,6 +41,9 @@ export function NewTaskButton({ variant }: { variant: 'filled' | 'default' }) {
   )
 }
 
+/** An answer that comes late closes the dialog of its own task, not that of another one. */
+const without = (id: string | undefined) => (now: string | undefined) => (now === id ? undefined : now)
+
 /** The dialogs in which the page adds, edits and deletes tasks. */
 export function useTaskDialogs() {
   const [isAdding, setAdding] = useState(false)
@@ -84,7 +87,7 @@ export function useTaskDialogs() {
                 key={editedId}
                 id={editedId}
                 guard={guard}
-                onClose={() => setEdited(undefined)}
+                onClose={() => setEdited(without(editedId))}
                 onDelete={() => setUnwanted(editedId)}
               />
             )
@@ -95,10 +98,10 @@ export function useTaskDialogs() {
           confirmClass="deleteTaskConfirm"
           title={t('contact.task_delete_title')}
           opened={unwantedId !== undefined}
-          onClose={() => setUnwanted(undefined)}
+          onClose={() => setUnwanted(without(unwantedId))}
           onConfirm={() =>
             unwantedId &&
-            save('deleteTask', [unwantedId], { done: 'task.task_delete', after: () => setEdited(undefined) })
+            save('deleteTask', [unwantedId], { done: 'task.task_delete', after: () => setEdited(without(unwantedId)) })
           }
         >
           {t('contact.task_delete')}

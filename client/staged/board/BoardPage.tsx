@@ -110,7 +110,8 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
     kind,
     record: ending?.card,
     opened: ending?.outcome === outcome,
-    onClose: () => setEnding(ending && { card: ending.card }),
+    // An answer that comes late closes its own dialog, not that of another card.
+    onClose: () => setEnding(now => (now === ending ? now && { card: now.card } : now)),
   })
 
   const lines = pipeline?.lines.filter(({ archive }) => !archive) ?? []
