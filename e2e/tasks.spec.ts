@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { Contacts } from 'backend/contacts/kinds'
 import { Tags } from 'backend/record/kinds'
 import { Tasks } from 'backend/tasks/kinds'
-import { clockAt, displaySimpleDate, displayTableDateTime, momentOf, showDate } from 'model/platform/dates'
+import { clockAt, displaySimpleDate, displayTableDateTime, momentOf, readDate, showDate } from 'model/platform/dates'
 import { type App, expect, rows, test, total } from './app'
 
 const day = 86_400_000
@@ -128,8 +128,9 @@ test('a task needs a target; with markup as its name it is shown as typed, and a
   await form.getByLabel('Task name').fill('<b>Call</b>')
   await form.getByLabel('Recurring').check({ force: true })
   await form.getByLabel('Every').selectOption('week')
-  const today = clockAt(Date.now())
-  const [old, next] = [today, today.add(2, 'day')].map(day => day.format('ddd'))
+  // In the last hour of a day it stands on the next one.
+  const first = clockAt(readDate(await form.locator('#task_date').inputValue())!)
+  const [old, next] = [first, first.add(2, 'day')].map(day => day.format('ddd'))
   await form.getByLabel(next!, { exact: true }).check({ force: true })
   await form.getByLabel(old!, { exact: true }).uncheck({ force: true })
   await form.getByRole('button', { name: 'Add', exact: true }).click()
@@ -144,7 +145,7 @@ test('a task needs a target; with markup as its name it is shown as typed, and a
   await expect(form).toHaveCount(0)
   await expect(rows(page).getByText('<b>Call</b>')).toBeVisible()
   const [stored] = app.find(Tasks, { mission: '<b>Call</b>' })
-  expect(displaySimpleDate(stored?.deadline)).toBe(today.add(2, 'day').format('DD.MM.YYYY'))
+  expect(displaySimpleDate(stored?.deadline)).toBe(first.add(2, 'day').format('DD.MM.YYYY'))
 })
 
 test('whoever plans a day types it once: the next task is planned like the last one', async ({ app }) => {
