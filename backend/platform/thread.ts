@@ -21,6 +21,8 @@ export const inThread = <Answer>(
       return await new Promise((resolve, reject) => {
         worker.once('message', resolve)
         worker.once('error', reject)
+        // One that waits for what never comes ends without a word.
+        worker.once('exit', () => reject(new Error('The thread ended without an answer')))
       })
     } finally {
       await worker.terminate()
