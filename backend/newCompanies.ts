@@ -54,7 +54,10 @@ function answerTo(backend: Backend, wish: string): Answer {
   }
 }
 
-/** Has the back-end found it that runs in this folder. Nothing is given back when that is silent, and then nothing happens. */
+/**
+ * Has the back-end found it that runs in this folder. Nothing is given back when that is silent, and then nothing
+ * happens.
+ */
 export async function askToFound(dataDir: string, wish: NewCompany): Promise<Answer | undefined> {
   const place = join(dataDir, newId())
   const end = Date.now() + patience

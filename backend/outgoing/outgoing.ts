@@ -118,7 +118,10 @@ async function handOver<Answer>(me: Me, channel: Channel<Answer>, id: string) {
   await settle(me, channel, id, outcome)
 }
 
-/** Only a refusal says that the message has not arrived: one may also fail over the answer, such as one that it cannot read. */
+/**
+ * Only a refusal says that the message has not arrived: one may also fail over the answer, such as one that it cannot
+ * read.
+ */
 function failureOf(error: unknown): Outcome<never> {
   if (error instanceof NoAnswer) return { state: 'unknown' }
   if (error instanceof CallError) return { state: 'refused', error }
@@ -134,7 +137,10 @@ function isPutOff(me: Me, id: string, outcome: Outcome<unknown>): boolean {
   return me.change(Outgoing, id, { isHandedOver: false, delays, until })
 }
 
-/** On a full disk it waits for space. An answer that cannot be written down is none, so that nothing is on its way for ever. */
+/**
+ * On a full disk it waits for space. An answer that cannot be written down is none, so that nothing is on its way for
+ * ever.
+ */
 async function settle<Answer>(me: Me, channel: Channel<Answer>, id: string, outcome: Outcome<Answer>): Promise<void> {
   if (me.backend.store.isClosed) return
   try {

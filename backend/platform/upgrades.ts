@@ -233,7 +233,10 @@ const withRates: Upgrade = records => {
   }))
 }
 
-/** Chats once could not be read any more when their number was disconnected. Whose it was is not known: root has them again. */
+/**
+ * Chats once could not be read any more when their number was disconnected. Whose it was is not known: root has them
+ * again.
+ */
 const withClosedWhatsapp: Upgrade = records => {
   const used = new Map<string, Set<string>>()
   records.readEach('wpContacts', ({ channel }, tenant) => {

@@ -15,7 +15,10 @@ import { ownFieldsOf } from './ownFields'
 type Say = ReturnType<typeof textIn>
 type Cell = ExportResult['results'][number][string]
 
-/** One range of a list, or the ticked rows wherever they stand, with the fields that were asked for and that the person may see. */
+/**
+ * One range of a list, or the ticked rows wherever they stand, with the fields that were asked for and that the person
+ * may see.
+ */
 export function exportOf<Name extends RecordKind, Row extends Document & { custom?: Record<string, string> }>(
   me: Me,
   list: RecordList<Name, Row>,

@@ -121,7 +121,8 @@ interface NewForm {
 
 /**
  * What the form for a new record cannot say by itself. When it is sent again, the record keeps its place; nothing where
- * that has been closed since: it keeps all that it was closed with. A visitor cannot choose another stage: for him any will do.
+ * that has been closed since: it keeps all that it was closed with. A visitor cannot choose another stage: for him any
+ * will do.
  */
 export function begun(me: Me, kind: StagedKind, { _id, line, customFields, createdAt }: NewForm, isOfVisitor = false) {
   const known = me.table(tableOf(kind)).get(_id)

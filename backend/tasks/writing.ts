@@ -72,7 +72,10 @@ const completion = (done: boolean) => ({ finishedAt: done ? new Date() : undefin
 
 type Repeating = Pick<TaskRecord, 'deadline' | 'recurring' | 'recurDetails'>
 
-/** A task that begins to repeat stands on a day that its rule names. One that was moved since stays until the rule changes. */
+/**
+ * A task that begins to repeat stands on a day that its rule names. One that was moved since stays until the rule
+ * changes.
+ */
 function repetition({ deadline, recurring, recurDetails }: Repeating, before?: Repeating): Partial<TaskRecord> {
   if (!recurring || !recurDetails) return { recurring: false, recurDetails: undefined }
   const byClock = { ...recurDetails, time: showDate(deadline, 'HH:mm'), timezone: 'Asia/Baku' }

@@ -32,7 +32,10 @@ export function followRouter(followed: DataRouter) {
 
 export const go = (path: string, options?: { replace?: boolean }) => router?.navigate(path, options)
 
-/** On the first page of a tab a step back would leave the program, and nothing could hold it: the page gets a second entry. */
+/**
+ * On the first page of a tab a step back would leave the program, and nothing could hold it: the page gets a second
+ * entry.
+ */
 export function makeStepBackHoldable() {
   const { location, blockers } = router!.state
   const isLeaving = [...blockers.values()].some(({ state }) => state === 'blocked')

@@ -18,7 +18,10 @@ interface StartDialogProps {
   onClose(): void
 }
 
-/** Asks for how long a project is planned, and starts it. Each time it begins with the next four weeks, or with the days before it was stopped. */
+/**
+ * Asks for how long a project is planned, and starts it. Each time it begins with the next four weeks, or with the days
+ * before it was stopped.
+ */
 export function StartDialog(props: StartDialogProps) {
   return <StartForm key={useOpening(props.opened)} {...props} />
 }

@@ -39,7 +39,10 @@ export const stageChoices = (kind: StagedKind, pipeline?: string): Choice[] =>
     .filter(({ _id }) => !pipeline || _id === pipeline)
     .flatMap(choicesIn)
 
-/** Where a record can go on: no archived stage, but for the one where it stands. Outside scripts read the pipeline of each. */
+/**
+ * Where a record can go on: no archived stage, but for the one where it stands. Outside scripts read the pipeline of
+ * each.
+ */
 export const openStages = (kind: StagedKind, current?: string): Choice[] =>
   pipelinesOf(kind).flatMap(({ archive, lines, ...pipeline }) =>
     choicesIn({ ...pipeline, lines: lines.filter(line => line._id === current || !(archive || line.archive)) }).map(

@@ -28,7 +28,10 @@ interface OutcomeDialogProps {
   onClose(): void
 }
 
-/** Asks on which day it was won, and whether work begins with it. Each time it begins with today, or with the day before it was reopened. */
+/**
+ * Asks on which day it was won, and whether work begins with it. Each time it begins with today, or with the day before
+ * it was reopened.
+ */
 export function WonDialog(props: OutcomeDialogProps) {
   return <WonForm key={useOpening(props.opened)} {...props} />
 }

@@ -28,7 +28,10 @@ const amountCell = (amount: number | undefined, { currency }: StagedRow) =>
 
 const dayCell = ({ date }: StagedRow) => textCell(displayBirthday(date, language.ofDates))
 
-/** The cells that the lists of deals and projects have of their own. Wherever somebody presses, the record itself opens, but numbers dial. */
+/**
+ * The cells that the lists of deals and projects have of their own. Wherever somebody presses, the record itself opens,
+ * but numbers dial.
+ */
 export const stagedCells: ListSpec<StagedRow>['cells'] = {
   contactPhone: ({ contactPhone = [] }) => withOthers(contactPhone, phoneLink),
   companyPhone: ({ companyPhone = [] }) => withOthers(companyPhone, phoneLink),

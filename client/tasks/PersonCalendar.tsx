@@ -11,7 +11,10 @@ import styles from './PersonCalendar.module.css'
 import { TaskCalendar } from './TaskCalendar'
 import { useTaskDialogs } from './useTaskDialogs'
 
-/** What one person has to do, beginning with today. A task leads to the record that it belongs to; one without opens itself. */
+/**
+ * What one person has to do, beginning with today. A task leads to the record that it belongs to; one without opens
+ * itself.
+ */
 export const PersonCalendar = observer(function PersonCalendar({ userId }: { userId: string }) {
   const range = useCalendarRange('day')
   const { start, end } = range

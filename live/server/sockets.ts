@@ -8,7 +8,10 @@ import type { LiveServer, Session } from './LiveServer'
 const longestOfVisitor = 8_000
 /** So many milliseconds a stranger has to finish what he began to send. */
 export const visitorTimeout = 10_000
-/** So often each browser is asked whether it is still there. One that died without a word would go on counting for its owner. */
+/**
+ * So often each browser is asked whether it is still there. One that died without a word would go on counting for its
+ * owner.
+ */
 export const pingInterval = 30_000
 
 /** Takes web sockets for a live server. Until somebody has signed in, they may cost next to nothing. */

@@ -115,7 +115,10 @@ interface DateInterval {
   $lte?: Date
 }
 
-/** The days from one typed date to another; a bound that is "none" or no date stays open, and without both there is no condition. */
+/**
+ * The days from one typed date to another; a bound that is "none" or no date stays open, and without both there is no
+ * condition.
+ */
 export function getDateIntervalQuery(startText?: string | null, endText?: string | null): DateInterval | undefined {
   const start = readDate(startText)
   const end = readDate(endText)

@@ -33,7 +33,10 @@ export const projectCardMethods = {
   /** Only root dates a project back. */
   editProjectProfileOther: method([Id, Info.extend({ createdAt: z.exactOptional(z.date()) }), Info.optional()], done),
   editProjectPerc: method([Id, z.number().int().min(0).max(100).nullable()], done),
-  /** The first and the last day, "01.06.2026 - 28.06.2026"; on a board also the stage where the card was put, and its cards. */
+  /**
+   * The first and the last day, "01.06.2026 - 28.06.2026"; on a board also the stage where the card was put, and its
+   * cards.
+   */
   startThisProject: method([Id, anyText({ max: 30 }), z.tuple([Id, ManyIds]).optional()], done),
   stopThisProject: method([Id], done),
   /** 1 while something is left to be paid. */

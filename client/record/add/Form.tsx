@@ -12,8 +12,8 @@ interface FormProps {
 }
 
 /**
- * The fields of a form. Enter sends no long one: somebody who types it has not finished with one field, and what has gone to a
- * customer does not come back. So its button is no `submit`.
+ * The fields of a form. Enter sends no long one: somebody who types it has not finished with one field, and what has
+ * gone to a customer does not come back. So its button is no `submit`.
  */
 export const Form = ({ form, onSend, ...props }: FormProps) => (
   <form

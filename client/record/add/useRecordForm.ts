@@ -163,7 +163,10 @@ export function useRecordForm<
 
   const focusWrong = () => element.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
 
-  /** Nobody has to find out whether it was stored: once the connection is back it is sent again, if it still says the same. */
+  /**
+   * Nobody has to find out whether it was stored: once the connection is back it is sent again, if it still says the
+   * same.
+   */
   async function sendAgain(staysOpen: boolean) {
     const sent = form.getValues()
     unanswered.current = sent

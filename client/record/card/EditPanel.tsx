@@ -14,7 +14,10 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import styles from './EditPanel.module.css'
 import { type IsTyped, useOpenEditor } from './openEditors'
 
-/** What pencil and cancel are known by to outside scripts: mostly the name of the panel, which families write each in its way. */
+/**
+ * What pencil and cancel are known by to outside scripts: mostly the name of the panel, which families write each in
+ * its way.
+ */
 type PanelName = string | { edit: string; cancel: string }
 
 const idsOf = (name: PanelName) =>

@@ -11,7 +11,10 @@ interface ReportSelectProps extends Omit<SeveralFieldProps, 'choices'> {
   of: 'expense' | 'income'
 }
 
-/** Any number of expense reports. Those that the person does not see stay chosen; one that was deleted waits to be taken out. */
+/**
+ * Any number of expense reports. Those that the person does not see stay chosen; one that was deleted waits to be taken
+ * out.
+ */
 export const ReportSelect = observer(function ReportSelect({ of, value, onChange, ...field }: ReportSelectProps) {
   const { docs, ready } = useSubscription('all.reports.for.select')
   useSubscription('thisComaniesResponsibleUsers')

@@ -97,8 +97,8 @@ export function fieldEntry(typed: TypedField): object {
 }
 
 /**
- * Only what has changed: options that a colleague adds meanwhile stay. A caption means the option that has it, in whatever row
- * it is typed: whoever moves the others up to take out the first one changes nothing that records say.
+ * Only what has changed: options that a colleague adds meanwhile stay. A caption means the option that has it, in
+ * whatever row it is typed: whoever moves the others up to take out the first one changes nothing that records say.
  */
 export function changedOptions(field: CustomFieldDefinition, typed: readonly CustomFieldOption[]) {
   const stored = offeredOptions(field)
