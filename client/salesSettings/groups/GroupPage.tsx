@@ -33,7 +33,7 @@ export const GroupPage = observer(function GroupPage() {
   const { id = '' } = route.params
   const isRoot = currentUser()?.profile.isRoot
   const fields = useSubscription('customFieldsForGroup')
-  const groups = useSubscription(isRoot ? 'editGroupSubscribe' : false, id)
+  const groups = useSubscription(isRoot && id ? 'editGroupSubscribe' : false, id)
   if (!isRoot) return <RootOnly />
   const group = groups.docs.find(({ _id }) => _id === id)
   if (!fields.ready || !groups.ready) return <SkeletonRows />
