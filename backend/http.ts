@@ -48,8 +48,10 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   await http.register(serveWebForms, { backend })
   await http.register(serveCallbackWidget, { backend })
 
-  if (existsSync(clientDir)) {
-    const ofPages = pageHeaders(readFileSync(join(clientDir, 'index.html'), 'utf8'))
+  const firstPage = join(clientDir, 'index.html')
+  // A build that is still going on has the folder, but not the page.
+  if (existsSync(firstPage)) {
+    const ofPages = pageHeaders(readFileSync(firstPage, 'utf8'))
     await http.register(serveFolder, {
       root: clientDir,
       cacheControl: false,

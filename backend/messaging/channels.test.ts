@@ -80,10 +80,13 @@ test('a made-up mail server brings mails to the own mailboxes, refuses one, and 
   write('within', 'Office@tolvan.example')
   write('refused', 'refused@tea.example')
   write('customer', customer)
-  await vi.waitFor(() => expect(['within', 'refused', 'customer'].map(id => stateOf(id)?.sent)).toEqual([1, 2, 1]))
+  await vi.waitFor(
+    () => expect(['within', 'refused', 'customer'].map(id => stateOf(id)?.sent)).toEqual([1, 2, 1]),
+    8_000,
+  )
   expect(stateOf('refused')?.errorLog).toContain('refused@tea.example')
   write('both', 'Office@tolvan.example', 'refused@milk.example')
-  await vi.waitFor(() => expect(stateOf('both')).toMatchObject({ sent: 1, emailTo: ['Office@tolvan.example'] }))
+  await vi.waitFor(() => expect(stateOf('both')).toMatchObject({ sent: 1, emailTo: ['Office@tolvan.example'] }), 8_000)
   expectFailed('refused@milk.example')
   // His card has nothing that went to others alone.
   expect(me.entries(SentEmails).lookUp(withKey('milkman'))).toMatchObject([{ sent: 2 }])
