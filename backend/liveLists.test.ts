@@ -40,6 +40,7 @@ addKnown(known)
 // What people have open
 
 const ever = { dateInterval: { start: new Date(0), end: new Date() } }
+const someDaysOn = new Date(Date.now() + 86_400_000 * 20)
 const lists: Question[] = [
   ['getContacts', 4, 0, { createdAt: -1 }, {}],
   ['getContacts', 4, 4, { contactname: 1 }, { checkLead: 'true' }],
@@ -78,9 +79,9 @@ const lists: Question[] = [
   ['callbackHistory', { searchQuery: {}, pageNum: 1, limit: 4, today: true }],
   ['receivedEmails', 4, 1, 'full', { kind: 'contact', obj_id: known }],
   ['sentEmails', 4, 2, {}],
-  ['calendar-tasks', new Date(Date.now() - 86_400_000 * 20), new Date(Date.now() + 86_400_000 * 20), {}],
-  ['calendar-tasks-profile', new Date(Date.now() - 86_400_000 * 20), new Date(), 'demoUserseller'],
-  ['taskResponsibleUser', 'demoUserseller', new Date(Date.now() - 86_400_000 * 20), new Date(), undefined],
+  ['calendar-tasks', new Date(Date.now() - 86_400_000 * 20), someDaysOn, {}],
+  ['calendar-tasks-profile', new Date(Date.now() - 86_400_000 * 20), someDaysOn, 'demoUserseller'],
+  ['taskResponsibleUser', 'demoUserseller', new Date(Date.now() - 86_400_000 * 20), someDaysOn, undefined],
   ['thisUserCompanyAnalysis', 'seller', 4],
   ['thisUserSubscribe', 'seller', 3, 3, 3],
   ['call_statistics', { ...ever, status: 'incoming', user: 'demoUserseller' }],

@@ -1,6 +1,6 @@
 import { ClientCompanies } from 'backend/companies/kinds'
 import { answers, feeds } from 'backend/platform/answers'
-import type { Me } from 'backend/platform/me'
+import { forbidden, type Me } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
 import { exportOf } from 'backend/record/exports'
 import { tellStored } from 'backend/record/happened'
@@ -9,7 +9,7 @@ import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/li
 import { employ, madeBy, store } from 'backend/record/newRecords'
 import { isNameOf, namesakes, suggestions } from 'backend/record/pickers'
 import { removeRecord, removeRecords } from 'backend/record/removal'
-import { hinted, ownersOfAddress, ownersOfNumber } from 'backend/record/similar'
+import { hinted, isOfHidden, ownersOfAddress, ownersOfNumber } from 'backend/record/similar'
 import { isHidden, visiblePart } from 'model/accounts/rights'
 import type { CompanyRecord } from 'model/companies/companies'
 import {
@@ -66,6 +66,10 @@ export const contactAnswers = answers(contactMethods, {
   addContact,
   checkContactNumber: (me, typed) => similar(me, ownersOfNumber(me, 'contact', typed)),
   checkContactEmail: (me, typed) => ownersOfAddress(me, 'contact', typed).map(({ _id }) => _id),
+  isOfHiddenCustomer(me, typed) {
+    if (!me.can('contacts', 'add') && !me.can('companies', 'add')) throw forbidden()
+    return isOfHidden(me, typed)
+  },
   getSearchContactCompaniesCount: (me, search) => countOf(me, 'contact', search),
   removeContact: (me, id) => removeRecord(me, 'contact', id),
   removeContacts: (me, ids) => removeRecords(me, 'contact', ids),

@@ -1,11 +1,13 @@
+import { ownersNow } from 'backend/platform/customers'
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, recordTables, seenRecord } from 'backend/platform/recordTables'
-import type { Document } from 'live/selector'
 import type { Test } from 'live/server/tests'
 import { isHidden } from 'model/accounts/rights'
 import { addressesLike } from 'model/platform/emailAddress'
-import { keyBeginnings, phoneKey } from 'model/platform/phones'
+import { fold } from 'model/platform/letters'
+import { keyBeginnings, phoneKey, phoneKeysIn } from 'model/platform/phones'
 import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
+import type { Customer } from 'model/staged/callers'
 import { orderBy } from './lists'
 import { mostSuggestions } from './pickers'
 
@@ -26,12 +28,26 @@ export const mayKnowOwners = (me: Me, kind: CustomerKind, field: 'phones' | 'ema
 export const whoHas = <Name extends CustomerKind>(me: Me, kind: Name, number: string): RecordOf[Name][] =>
   mayKnowOwners(me, kind) ? me.lookUp(recordTables[kind], 'phoneKeys', phoneKey(number)) : []
 
-/** Whether a customer has it whose number the person may not see. */
-export const isOfHidden = (me: Me, number: string): boolean =>
-  (['contact', 'company'] as const).some(
-    kind =>
-      !mayKnowOwners(me, kind) && me.lookUp<Document>(recordTables[kind], 'phoneKeys', phoneKey(number)).length > 0,
-  )
+/** Those that the person sees, if he may know whose numbers or addresses they are. */
+export const seenCustomers = <Name extends CustomerKind>(
+  me: Me,
+  kind: Name,
+  customers: readonly Customer[],
+  field: 'phones' | 'emails' = 'phones',
+) => (mayKnowOwners(me, kind, field) ? customers.flatMap(({ _id }) => seenRecord(me, kind, _id) ?? []) : [])
+
+/**
+ * Whether a whole number or address is known though the person sees nobody who has it. He learns no more than that, so
+ * that he does not write a customer down once more.
+ */
+export function isOfHidden(me: Me, typed: string): boolean {
+  const [field, ways] = typed.includes('@')
+    ? (['emails', [fold(typed.trim())]] as const)
+    : (['phones', phoneKeysIn(typed)] as const)
+  const owners = ways.flatMap(ownersNow(me))
+  const sees = (kind: CustomerKind) => seenCustomers(me, kind, owners, field).length > 0
+  return owners.length > 0 && !sees('contact') && !sees('company')
+}
 
 /** Whose address begins like the one being typed. */
 export function ownersOfAddress<Name extends CustomerKind>(me: Me, kind: Name, typed: string) {

@@ -70,14 +70,39 @@ test('a deal reaches its contact, else its company, way by way, and its texts na
 test('nobody learns a number, an owner or a record that he may not see', () => {
   const seller = personOf('seller')
   refuse(seller.groupId!, 'companies', 'phones')
-  const nobody = { contacts: [], companies: [], leads: [] }
-  // That it is a customer's he learns, so that he does not write him down once more.
-  expect(callerOf(seller, '0507770102')).toEqual({ ...nobody, isKnown: true })
-  expect(callerOf(seller, '0507770199')).toEqual(nobody)
-  // Not of any number that he asks for: he could try them all.
-  expect(callAs('seller', 'get.CallingUserInfo', '0507770102')).toEqual(nobody)
   expect(reachOf(seller, 'deal', ['older'])[0]!.phones).toEqual([])
   root.transaction(() => root.change(Deals, 'older', { groupId: 'somebody else' }))
   expect(reachOf(seller, 'deal', ['older'])).toEqual([])
   expect(callerOf(personOf('neighbour'), '0507770102').contacts).toEqual([])
+})
+
+test('a number or an address of a customer out of sight is known, and nothing more is told', () => {
+  const nobody = { contacts: [], companies: [], leads: [] }
+  const known = { ...nobody, isKnown: true }
+  const isHidden = (user: string, typed: string) => callAs(user, 'isOfHiddenCustomer', typed)
+  const bob = stored(Contacts, {
+    _id: 'bob',
+    contactname: 'Rauf',
+    company: undefined,
+    groupId: 'somebody else',
+    responsibleUser: undefined,
+    author: undefined,
+    followers: [],
+    ...phones('+994 50 777 03 04'),
+    ...emails('Rauf@tea.example'),
+  })
+  // The sellers may not see numbers of contacts, the managers not this contact.
+  for (const user of ['seller', 'manager']) {
+    expect(callerOf(personOf(user), '0507770304')).toEqual(known)
+    expect(callerOf(personOf(user), '0507770305')).toEqual(nobody)
+    for (const whole of ['050 777 03 04', 'rauf@tea.example ']) expect(isHidden(user, whole)).toBe(true)
+    // Digit by digit one would find them all.
+    for (const part of ['', '050 777 03', '777 03 04', 'rauf@tea']) expect(isHidden(user, part)).toBe(false)
+  }
+  expect(isHidden('demo', '0507770304')).toBe(false)
+  expect(isHidden('neighbour', '0507770304')).toBe(false)
+  expect(() => isHidden('newcomer', '0507770304')).toThrow()
+  // What was said with him stays his, also without the number.
+  const customers = [{ _id: bob._id, at: '507770304' }]
+  expect(callerOf(personOf('manager'), '0507770305', customers)).toEqual(known)
 })

@@ -1,14 +1,15 @@
 import { Deals } from 'backend/deals/kinds'
 import { withKey } from 'backend/platform/correspondence'
+import { ownersNow } from 'backend/platform/customers'
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, seenRecord } from 'backend/platform/recordTables'
 import { stagedOf } from 'backend/record/cards'
-import { isOfHidden, mayKnowOwners, whoHas } from 'backend/record/similar'
+import { seenCustomers } from 'backend/record/similar'
 import { canSeeDealsOf, isHidden, visiblePart } from 'model/accounts/rights'
 import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { fold } from 'model/platform/letters'
 import type { Receiver } from 'model/platform/mergeCodes'
-import { phoneKeysIn } from 'model/platform/phones'
+import { phoneKey, phoneKeysIn } from 'model/platform/phones'
 import { type CustomerKind, type OwnerKind, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { Caller, Customer } from 'model/staged/callers'
 
@@ -20,15 +21,14 @@ const mostNamed = 10
  * call or a message that was, its own `customers` say it.
  */
 export function callerOf(me: Me, number: string, customers: readonly Customer[] = []): Caller {
-  const ownersOf = <Name extends CustomerKind>(kind: Name) =>
-    customers.length > 0 ? seenCustomers(me, kind, customers) : whoHas(me, kind, number)
-  const contacts = ownersOf('contact').slice(0, mostNamed)
+  const owners = customers.length > 0 ? customers : ownersNow(me)(phoneKey(number))
+  const contacts = seenCustomers(me, 'contact', owners).slice(0, mostNamed)
   const hidesEmployers = isHidden(me.rights, 'contacts', 'company')
   const employers = contacts.flatMap(({ _id, company }) => {
     const employer = customers.find(customer => customer._id === _id)?.company ?? company
     return (employer && !hidesEmployers && seenRecord(me, 'company', employer)) || []
   })
-  const companies = [...new Set([...employers, ...ownersOf('company')])].slice(0, mostNamed)
+  const companies = [...new Set([...employers, ...seenCustomers(me, 'company', owners)])].slice(0, mostNamed)
   const deals = [
     ...contacts.flatMap(({ _id }) => openDealsOf(me, 'contact', _id)),
     ...companies.flatMap(({ _id }) => openDealsOf(me, 'company', _id)),
@@ -37,13 +37,9 @@ export function callerOf(me: Me, number: string, customers: readonly Customer[] 
     contacts: contacts.map(({ _id, contactname }) => ({ _id, contactname })),
     companies: companies.map(({ _id, companyname }) => ({ _id, companyname })),
     leads: [...new Map(deals.map(({ _id, leadname }) => [_id, { _id, leadname }])).values()].slice(0, mostNamed),
-    ...(contacts.length + companies.length === 0 && isOfHidden(me, number) && { isKnown: true }),
+    ...(owners.length > 0 && contacts.length + companies.length === 0 && { isKnown: true }),
   }
 }
-
-/** Those that the person sees, if he may know whose numbers they are. */
-export const seenCustomers = <Name extends CustomerKind>(me: Me, kind: Name, customers: readonly Customer[]) =>
-  mayKnowOwners(me, kind) ? customers.flatMap(({ _id }) => seenRecord(me, kind, _id) ?? []) : []
 
 const openDealsOf = (me: Me, kind: CustomerKind, id: string) =>
   canSeeDealsOf(me.rights, recordKinds[kind].module)

@@ -40,9 +40,9 @@ export const callbackFeeds = feeds(callbackPublications, {
           ...askedPage(pageNum, limit),
         )
     return {
-      callbacks: requests.map(({ reminded: _, ...request }) => {
-        const { contacts, companies, isKnown } = callerOf(me, request.number)
-        return { ...request, contacts, companies, isKnown }
+      callbacks: requests.map(({ reminded, ...request }) => {
+        const { leads, ...caller } = callerOf(me, request.number)
+        return { ...request, ...caller }
       }),
     }
   },

@@ -47,8 +47,7 @@ export const phoneAnswers = answers(phoneMethods, {
     return true
   }),
 
-  // Whoever may not see the numbers of customers could try all that there are.
-  'get.CallingUserInfo': (me, number) => ({ ...callerOf(me, number), isKnown: undefined }),
+  'get.CallingUserInfo': callerOf,
 
   'phone.queue': slow(async (me, queue, joins) => {
     if (!me.get(CallQueues, queue)) throw new CallError(TolvanErrorReasons.noObjectFound)

@@ -46,6 +46,7 @@ export function drawCaller(number: string, { hasTitle, open }: CardOptions) {
   ]
   for (const [id, markup] of rows) {
     const links = namedIn(markup).map(({ path, name }) => {
+      if (!path) return make('span', { textContent: name })
       const link = make('a', { href: path, textContent: name })
       link.dataset.href = path
       link.onclick = event => {

@@ -146,7 +146,7 @@ function waitingLine(call: VertoCall) {
   const number = call.remote_caller_id_number
   const decline = make('button', { type: 'button', textContent: t('decline') })
   decline.onclick = () => reject(call)
-  return make('li', {}, make('b', { textContent: nameOf(number) || number }), decline)
+  return make('li', {}, make('b', { textContent: [nameOf(number), number].filter(Boolean).join(', ') }), decline)
 }
 
 const timeOf = (date: Date) => date.toTimeString().slice(0, 8)

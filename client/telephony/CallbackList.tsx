@@ -141,7 +141,7 @@ const pageCell = ({ location }: CallbackRow) =>
 const requestItem = (request: CallbackRow) => {
   const { now, callDate, resolution, name } = request
   const wanted = now ? t('now') : showDate(callDate?.date, 'DD.MM HH:mm')
-  const about = (other?: string) => [other, wanted, resolution && t(resolution)].filter(Boolean).join(' · ')
+  const about = (other?: string | false) => [other, wanted, resolution && t(resolution)].filter(Boolean).join(' · ')
   // Its outcome is noted where the request is open.
   return phoneItemOf(request, request.createdAt, about, name)
 }

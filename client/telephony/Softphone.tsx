@@ -150,11 +150,14 @@ function linkTo(path: string, name: string) {
   return `${link.outerHTML}<br>`
 }
 
-function callerInfo(number: string, { contacts, companies, leads }: Caller) {
+function callerInfo(number: string, { contacts, companies, leads, isKnown }: Caller) {
   const [contact] = contacts
   const [company] = companies
   const { contact: contactKind, company: companyKind, deal } = recordKinds
-  const person = colleagueOn(number) ?? (contact && { name: contact.contactname, path: contactKind.path + contact._id })
+  const person =
+    colleagueOn(number) ??
+    (contact && { name: contact.contactname, path: contactKind.path + contact._id }) ??
+    (isKnown && { name: t('telephony.knownCustomer'), path: '' })
   return {
     number,
     leadsResult: leads,

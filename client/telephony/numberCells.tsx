@@ -49,7 +49,7 @@ export const tickColumn = <Row extends NumberRow>(
 export function phoneItemOf(
   row: NumberRow,
   date: Date,
-  about: (other: string | undefined) => ReactNode,
+  about: (other: string | undefined | false) => ReactNode,
   name = '',
 ): PhoneItem {
   const [first, second] = customersOf(row)
@@ -57,7 +57,7 @@ export function phoneItemOf(
   const title = first?.name ?? (name || number)
   return {
     title,
-    about: about(second?.name ?? (title === number ? undefined : number)),
+    about: about(second?.name ?? (title !== number ? number : row.isKnown && t('telephony.knownCustomer'))),
     phone: row.number,
     amount: <time className={styles.time}>{shortMoment(date)}</time>,
   }

@@ -57,6 +57,8 @@ export const contactMethods = {
   /** Who may have the number or address that is being typed. */
   checkContactNumber: method([Typed], z.array(SimilarContactRow)),
   checkContactEmail: method([Typed], Ids),
+  /** Whether it is that of a contact or a company that the person does not see. */
+  isOfHiddenCustomer: method([Typed], z.boolean()),
   /** Counts contacts, despite its name. */
   getSearchContactCompaniesCount: method([searchOf('contact').optional()], z.number()),
   removeContact: method([Id], z.literal(true)),

@@ -82,7 +82,7 @@ export const SmsHistoryRow = SmsRecord.pick({
   result: true,
   userId: true,
   createdAt: true,
-}).extend({ contacts: Caller.shape.contacts, companies: Caller.shape.companies })
+}).extend(Caller.omit({ leads: true }).shape)
 export type SmsHistoryRow = z.infer<typeof SmsHistoryRow>
 
 export const smsMethods = {

@@ -13,10 +13,7 @@ const Chat = WazzupContactRecord.omit({ customers: true })
 export type Chat = z.infer<typeof Chat>
 
 /** It says with whom it is, as far as the person may know. */
-export const ChatRow = Chat.extend({
-  contacts: Caller.shape.contacts,
-  companies: Caller.shape.companies,
-})
+export const ChatRow = Chat.extend(Caller.omit({ leads: true }).shape)
 export type ChatRow = z.infer<typeof ChatRow>
 
 /** As long as a stand-in answers in place of the WhatsApp service, its settings say so. */

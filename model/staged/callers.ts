@@ -7,7 +7,7 @@ export const Caller = record({
   companies: z.array(record({ _id: Id, companyname: z.string() })),
   /** Their open deals, the newest first. */
   leads: z.array(record({ _id: Id, leadname: z.string() })),
-  /** It is a customer's, but the person may not see the numbers of customers: he learns that much, never whose it is. */
+  /** It is a customer's whom the person does not get to see by it: he learns that much, never whose it is. */
   isKnown: z.boolean().optional(),
 })
 export type Caller = z.infer<typeof Caller>

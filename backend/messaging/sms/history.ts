@@ -35,8 +35,8 @@ export function smsFound(me: Me, search: SmsSearch, page: number): SmsHistoryRow
   const found = query ? me.entries(SentSms).newest(query, ...askedPage(page, Sms_History_Limit)) : []
   const knowsNumber = numberTest(me, 'contact')
   return found.map(sms => {
-    const { contacts, companies } = callerOf(me, sms.number, sms.customers)
-    return { ...partOf(SmsHistoryRow, sms), number: knowsNumber(sms) ? sms.number : '', contacts, companies }
+    const { leads: _, ...caller } = callerOf(me, sms.number, sms.customers)
+    return { ...partOf(SmsHistoryRow, sms), number: knowsNumber(sms) ? sms.number : '', ...caller }
   })
 }
 

@@ -25,8 +25,8 @@ function ownChat(me: Me, id = ''): WazzupContactRecord | undefined {
 }
 
 function rowOf(me: Me, { customers, ...chat }: WazzupContactRecord): ChatRow {
-  const { contacts, companies } = callerOf(me, chat.phone, customers)
-  return { ...chat, contacts, companies }
+  const { leads: _, ...caller } = callerOf(me, chat.phone, customers)
+  return { ...chat, ...caller }
 }
 
 /** With the customer behind a record, or with a number of his that was nobody's; the newest first. */

@@ -79,10 +79,10 @@ const History = observer(function History() {
         rows={{ docs, ready, isChanging, error }}
         search={search}
         phoneItem={row => {
-          const { number, text, result, createdAt } = row
+          const { number, text, result, createdAt, isKnown } = row
           const [customer] = customersOf(row)
           return {
-            title: customer?.name ?? (number || t('message')),
+            title: customer?.name ?? (number || t(isKnown ? 'telephony.knownCustomer' : 'message')),
             about: text,
             amount: <time className={styles.time}>{shortMoment(createdAt)}</time>,
             date: <SmsState result={result} isShort />,

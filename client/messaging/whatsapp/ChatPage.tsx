@@ -85,9 +85,13 @@ const ChatList = observer(function ChatList({ current }: { current: string | und
 })
 
 const ChatItem = observer(function ChatItem({ chat, isOpen }: { chat: ChatRow; isOpen: boolean }) {
-  const { _id, phone, channel, unreadCount, contacts, companies } = chat
+  const { _id, phone, channel, unreadCount, contacts, companies, isKnown } = chat
   const name = partnerOf(chat)?.name
-  const about = [name && phone, contacts.length > 0 && companies[0]?.companyname].filter(Boolean)
+  const about = [
+    name && phone,
+    contacts.length > 0 && companies[0]?.companyname,
+    isKnown && t('telephony.knownCustomer'),
+  ].filter(Boolean)
   return (
     <Link to={chatPath(_id)} className={styles.chat} aria-current={isOpen ? 'page' : undefined}>
       <b data-new={unreadCount > 0 || undefined}>{name ?? phone}</b>

@@ -79,6 +79,7 @@ const Partner = observer(function Partner({ chat }: { chat: ChatRow }) {
     <header className={styles.head}>
       {partner && <Link to={partner.path}>{partner.name}</Link>}
       <span data-alone={!partner || undefined}>{chat.phone}</span>
+      {chat.isKnown && <span>{t('telephony.knownCustomer')}</span>}
     </header>
   )
 })

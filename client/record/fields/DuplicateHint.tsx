@@ -27,21 +27,32 @@ export const NameHint = observer(function NameHint({ typed, exceptId, ...hint }:
 
 /** Around the field for a number or an address: tells whose it may be. */
 export const ReachHint = observer(function ReachHint({ typed, reach, ...hint }: HintProps & { reach: Reach }) {
-  return <DuplicateHint className="popover_phone" {...hint} items={useValueHint(hint.kind, reach, typed)} />
+  return <DuplicateHint className="popover_phone" {...hint} {...useValueHint(hint.kind, reach, typed)} />
 })
 
 interface DuplicateHintProps extends Omit<HintProps, 'typed'> {
   items: SimilarRecord[]
+  /** There is one that the person does not see. */
+  isOfHidden?: boolean
   id?: string
   className?: string
 }
 
 /** Lists records that are there already. It only tells: nothing in the form changes, and it stops no save. */
-function DuplicateHint({ kind, items, id, className = '', isBeside = false, children }: DuplicateHintProps) {
+function DuplicateHint({
+  kind,
+  items,
+  isOfHidden,
+  id,
+  className = '',
+  isBeside = false,
+  children,
+}: DuplicateHintProps) {
   // Of the field and the hint as one, so that a press on a link does not take the hint away.
   const [hasFocus, setFocus] = useState(false)
   const width = useWidth()
-  const found = items.map(({ _id }) => _id).join()
+  const found = isOfHidden ? 'hidden' : items.map(({ _id }) => _id).join()
+  const names = isOfHidden ? t('telephony.knownCustomer') : items.map(item => nameOf(kind, item)).join(', ')
   const [closedAt, setClosedAt] = useState<string>()
   // Somebody who has looked at the people found so far may still not know the next ones; companies are told once.
   const isNews = kind === 'contact' ? found !== closedAt : found === ''
@@ -61,9 +72,7 @@ function DuplicateHint({ kind, items, id, className = '', isBeside = false, chil
         close()
       }}
     >
-      <VisuallyHidden role="status">
-        {opened && `${t('mumkunDublikat')}: ${items.map(item => nameOf(kind, item)).join(', ')}`}
-      </VisuallyHidden>
+      <VisuallyHidden role="status">{opened && `${t('mumkunDublikat')}: ${names}`}</VisuallyHidden>
       <Popover
         opened={opened}
         onDismiss={close}
@@ -88,6 +97,7 @@ function DuplicateHint({ kind, items, id, className = '', isBeside = false, chil
             {items.map(item => (
               <SimilarLine key={item._id} kind={kind} item={item} />
             ))}
+            {isOfHidden && <li className={styles.line}>{t('telephony.knownCustomer')}</li>}
           </ul>
           <Button variant="subtle" size="xs" px={8} className="close_popover" onClick={close}>
             {t('close')}

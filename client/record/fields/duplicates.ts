@@ -32,14 +32,21 @@ export function useNameHint(kind: CustomerKind, typed: string, exceptId?: string
   return docs.filter(({ _id }) => _id !== exceptId)
 }
 
+interface Owners {
+  ids: string[]
+  /** Somebody has it whom the person does not see. */
+  isOfHidden?: boolean
+}
+const nobody: Owners = { ids: [] }
+
 /** Records with a number or an address that begins like the typed one, from the seventh character on. */
-export function useValueHint(kind: CustomerKind, reach: Reach, typed: string): SimilarRecord[] {
-  const [ids, setIds] = useState<string[]>([])
+export function useValueHint(kind: CustomerKind, reach: Reach, typed: string) {
+  const [{ ids, isOfHidden }, setOwners] = useState(nobody)
   const isLongEnough = (reach === 'phone' ? typed.trim() : typed).length > 6
   useEffect(() => {
-    if (!isLongEnough) return setIds([])
+    if (!isLongEnough) return setOwners(nobody)
     let isLatest = true
-    findOwners(kind, reach, typed).then(owners => isLatest && setIds(owners))
+    findOwners(kind, reach, typed).then(owners => isLatest && setOwners(owners))
     return () => {
       isLatest = false
     }
@@ -53,16 +60,17 @@ export function useValueHint(kind: CustomerKind, reach: Reach, typed: string): S
     reach === 'phone'
       ? phones.some(({ number }) => number.startsWith(typed))
       : emails.some(({ value }) => isAddress(value))
-  return isFree || found.some(isMeant) ? found : []
+  return { items: isFree || found.some(isMeant) ? found : [], isOfHidden }
 }
 
 /** A hint that cannot be had is no hint: nothing else depends on it. */
-async function findOwners(kind: CustomerKind, reach: Reach, typed: string): Promise<string[]> {
+async function findOwners(kind: CustomerKind, reach: Reach, typed: string): Promise<Owners> {
   try {
     const owners = await call(asked[kind][reach], typed)
-    return owners.map(owner => (typeof owner === 'string' ? owner : owner._id))
+    const ids = owners.map(owner => (typeof owner === 'string' ? owner : owner._id))
+    return { ids, isOfHidden: ids.length === 0 && (await call('isOfHiddenCustomer', typed)) }
   } catch (error) {
-    if (error instanceof CallError) return []
+    if (error instanceof CallError) return nobody
     throw error
   }
 }

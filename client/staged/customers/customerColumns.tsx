@@ -38,13 +38,13 @@ export const customerColumns = (
 ): ListColumn<NumberRow>[] =>
   kinds
     .filter(kind => can(recordKinds[kind].module, 'show'))
-    .map(kind => ({
+    .map((kind, index) => ({
       key: kind,
       title: t(columns[kind].title),
       width: 160,
       cell: row =>
         linksTo(customersOf(row, [kind])) ||
-        (row.isKnown && kind === kinds[0] && <span className={styles.known}>{t('telephony.knownCustomer')}</span>) ||
+        (row.isKnown && index === 0 && <span className={styles.known}>{t('telephony.knownCustomer')}</span>) ||
         (attach && isUnknown(row) && <UnknownOwner kind={kind} attach={attach} {...row} />),
     }))
 
