@@ -86,6 +86,7 @@ test('what an administrator takes from a colleague is gone from his open pages',
 
   await root.goto('/user/manager')
   await root.getByRole('button', { name: 'Make administrator' }).click()
+  await root.getByRole('dialog').getByRole('button', { name: 'Make administrator' }).click()
   await expect(root.getByText('is an administrator now')).toBeVisible()
   await expect(colleague.locator('#firstname')).toBeVisible()
   await root.getByRole('button', { name: 'Make ordinary user' }).click()

@@ -10,6 +10,7 @@ import { isEditorTyped } from 'client/record/card/openEditors'
 import { useRemoval } from 'client/record/card/useRemoval'
 import { usePipelines } from 'client/record/pipelines'
 import { AppNotFound } from 'client/ui/AppNotFound'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { DeleteButton } from 'client/ui/DeleteButton'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Halves, HalvesLoading } from 'client/ui/Halves'
@@ -115,8 +116,6 @@ interface ColleagueToolsProps {
 }
 
 const ColleagueTools = observer(function ColleagueTools({ person, onDelete }: ColleagueToolsProps) {
-  const { busy, save } = useSave()
-  const { isRoot } = person.profile
   return (
     <>
       {currentUser()?.profile.isRoot && (
@@ -133,24 +132,49 @@ const ColleagueTools = observer(function ColleagueTools({ person, onDelete }: Co
           >
             {t('profile.profile_delete_text')} {t('users.recordsStay')}
           </DeleteButton>
-          <SaveButton
-            variant="default"
-            className="changeUserRootStatus"
-            busy={busy}
-            data-fills
-            onClick={() =>
-              save('changeUserRootStatus', [person.username, !isRoot], {
-                after() {
-                  if (!isRoot) showAlert('success', t('users.isAdministrator', { name: fullName(person) }))
-                },
-              })
-            }
-          >
-            {t(isRoot ? 'make_simple_user' : 'make_root_user')}
-          </SaveButton>
+          <RootButton person={person} />
         </>
       )}
       <FollowPerson id={person._id} name={fullName(person)} data-fills />
+    </>
+  )
+})
+
+/** Asks before it gives somebody every right; what it takes away can be given again. */
+const RootButton = observer(function RootButton({ person }: { person: ProfileRow }) {
+  const { busy, save } = useSave()
+  const [isAsking, setAsking] = useState(false)
+  const { isRoot } = person.profile
+  const change = (wanted: boolean) => save('changeUserRootStatus', [person.username, wanted])
+
+  async function give() {
+    const isGiven = await change(true)
+    if (isGiven) showAlert('success', t('users.isAdministrator', { name: fullName(person) }))
+    return isGiven
+  }
+
+  return (
+    <>
+      <SaveButton
+        variant="default"
+        className="changeUserRootStatus"
+        busy={busy}
+        data-fills
+        onClick={() => (isRoot ? change(false) : setAsking(true))}
+      >
+        {t(isRoot ? 'make_simple_user' : 'make_root_user')}
+      </SaveButton>
+      <ConfirmDialog
+        opened={isAsking}
+        onClose={() => setAsking(false)}
+        title={t('make_root_user')}
+        name={fullName(person)}
+        confirm={t('make_root_user')}
+        isHarmless
+        onConfirm={give}
+      >
+        {t('users.administratorMay')}
+      </ConfirmDialog>
     </>
   )
 })
