@@ -6,6 +6,7 @@ import { demoTenant } from './demo/people'
 import { FoundingRefused, foundCompany, NewCompany } from './founding/foundCompany'
 import type { Backend } from './platform/backend'
 import { Tenants } from './platform/kinds'
+import { isInUse } from './platform/storage'
 
 /** What the command that founds a company tells whoever runs it. */
 interface Founded {
@@ -19,6 +20,7 @@ type Answer = Founded | { refusal: string }
 const wanted = '.new-company'
 const answered = '.founded'
 const patience = 10_000
+const silent = 'Tolvan runs, but did not answer, and nothing was founded. Please try again'
 
 export function found(backend: Backend, wish: NewCompany): Founded {
   foundCompany(backend, wish)
@@ -54,10 +56,7 @@ function answerTo(backend: Backend, wish: string): Answer {
   }
 }
 
-/**
- * Has the back-end found it that runs in this folder. Nothing is given back when that is silent, and then nothing
- * happens.
- */
+/** Has the back-end found it that has the records. Nothing is given back when nobody has them any more. */
 export async function askToFound(dataDir: string, wish: NewCompany): Promise<Answer | undefined> {
   const place = join(dataDir, newId())
   const end = Date.now() + patience
@@ -69,8 +68,12 @@ export async function askToFound(dataDir: string, wish: NewCompany): Promise<Ans
   process.once('SIGINT', leave)
   writeWhole(place + wanted, wish)
   try {
-    while (!existsSync(place + answered)) {
-      if (Date.now() > end && isTakenBack(place + wanted)) return undefined
+    while (true) {
+      // Asked first: whoever has ended by now has answered before, or never will.
+      const isAlone = !isInUse(dataDir)
+      if (existsSync(place + answered)) break
+      const isLate = isAlone || Date.now() > end
+      if (isLate && (isTakenBack(place + wanted) || isAlone)) return isAlone ? undefined : { refusal: silent }
       await setTimeout(100)
     }
   } finally {

@@ -8,7 +8,6 @@ import { endWith } from 'backend/obstacles'
 import { hashToken, newToken } from 'backend/platform/secrets'
 import { settingsFrom } from 'backend/platform/settings'
 import { currencies } from 'backend/platform/sharedLists'
-import { isInUse } from 'backend/platform/storage'
 import { openBackend, ownUrl } from 'backend/start'
 import { languageCodes } from 'model/platform/reference'
 
@@ -118,6 +117,19 @@ function foundHere(wish: NewCompany) {
   }
 }
 
+/** Where Tolvan runs, it founds the company. Another such command has the records for a moment only. */
+async function foundAnywhere(wish: NewCompany) {
+  while (true) {
+    try {
+      return { ...foundHere(wish), isRunning: false }
+    } catch (error) {
+      if ((error as { code?: string }).code !== 'SQLITE_BUSY') throw error
+    }
+    const answer = await askToFound(dataDir, wish)
+    if (answer) return { ...answer, isRunning: true }
+  }
+}
+
 const [name = '', owner = '', address = '', language, currency] = await answers()
 const token = newToken()
 const wish = NewCompany.parse({
@@ -131,14 +143,10 @@ const wish = NewCompany.parse({
 })
 
 try {
-  const asked = isInUse(dataDir) ? await askToFound(dataDir, wish) : undefined
-  // Where nobody answers, it may have been another such command that had the records for a moment.
-  const isRunning = asked !== undefined || isInUse(dataDir)
-  if (isRunning && !asked) end('Tolvan runs, but did not answer, and nothing was founded. Please try again')
-  const answer = asked ?? foundHere(wish)
+  const answer = await foundAnywhere(wish)
   if ('refusal' in answer) end(answer.refusal)
   console.log(`
-  ${name} is there. ${isRunning ? '' : 'Start Tolvan with npm start. Then '}${owner} chooses a password here, within a week:
+  ${name} is there. ${answer.isRunning ? '' : 'Start Tolvan with npm start. Then '}${owner} chooses a password here, within a week:
 
     ${passwordLink(answer.publicUrl, token, wish.language)}
 `)

@@ -35,6 +35,8 @@ export function foundCompany(backend: Backend, wish: NewCompany) {
   const { store } = backend
   store.database.transaction(() => {
     const { name, firstname, lastname, address, language, currency, reset } = wish
+    // Whoever founded it may have been ended before he could say so.
+    if (store.table(Logins, '').lookUp('reset.token', reset).length > 0) return
     addSharedLists(store)
     if (accountOf(backend, address))
       throw new FoundingRefused(`${address} has an account already. "Forgot password?" gives a new link`)

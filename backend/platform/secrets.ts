@@ -82,7 +82,12 @@ export function vaultKey(secretKey?: string, file?: string): Buffer {
   if (!file) return randomBytes(32)
   if (!existsSync(file)) {
     mkdirSync(dirname(file), { recursive: true, mode: 0o700 })
-    writeFileSync(file, randomBytes(32).toString('base64url'), { mode: 0o600, flag: 'wx' })
+    try {
+      writeFileSync(file, randomBytes(32).toString('base64url'), { mode: 0o600, flag: 'wx' })
+    } catch (error) {
+      // Somebody else has begun in the same folder at the same moment.
+      if ((error as { code: string }).code !== 'EEXIST') throw error
+    }
   }
   return Buffer.from(readFileSync(file, 'utf8').trim(), 'base64url')
 }

@@ -68,6 +68,25 @@ export function isInUse(dataDir: string): boolean {
   }
 }
 
+/** Whoever comes second is refused: two that keep the records in memory would undo each other's changes. */
+function openAlone(file: string) {
+  const database = new Database(file)
+  try {
+    // The folder may have been there before, open to every user of the machine.
+    chmodSync(file, 0o600)
+    database.exec('PRAGMA locking_mode = EXCLUSIVE')
+    // Smaller ones would hold a record in two parts each. A file keeps those that it began with.
+    database.exec('PRAGMA page_size = 16384')
+    database.exec('PRAGMA journal_mode = WAL')
+    database.exec('PRAGMA synchronous = FULL')
+    return database
+  } catch (error) {
+    // Two who come at once would each keep a part of the lock, and the other out.
+    database.close()
+    throw error
+  }
+}
+
 /** One row a record. Lists are never asked of SQL: everything is read into memory once, and written through. */
 export function openStorage(dataDir: string, vault: Vault): RowStorage {
   mkdirSync(dataDir, { recursive: true, mode: 0o700 })
@@ -75,15 +94,7 @@ export function openStorage(dataDir: string, vault: Vault): RowStorage {
   const log = `${file}-wal`
   const wasCutOff = existsSync(log)
   const lastWrite = statSync(wasCutOff ? log : file, { throwIfNoEntry: false })?.mtime
-  const database = new Database(file)
-  // The folder may have been there before, open to every user of the machine.
-  chmodSync(file, 0o600)
-  // Whoever comes second is refused: two that keep the records in memory would undo each other's changes.
-  database.exec('PRAGMA locking_mode = EXCLUSIVE')
-  // Smaller ones would hold a record in two parts each. A file keeps those that it began with.
-  database.exec('PRAGMA page_size = 16384')
-  database.exec('PRAGMA journal_mode = WAL')
-  database.exec('PRAGMA synchronous = FULL')
+  const database = openAlone(file)
   database.exec(`CREATE TABLE IF NOT EXISTS records (
     tenant TEXT, kind TEXT, id TEXT, document TEXT NOT NULL, PRIMARY KEY (tenant, kind, id)) WITHOUT ROWID`)
   // What follows reads all records in any case. More is only to be feared after a crash, or in a copy of a folder in use.
