@@ -162,6 +162,7 @@ test('whoever plans a day types it once: the next task is planned like the last 
   await page.getByRole('option', { name: contact!.contactname }).first().click()
   await page.getByRole('button', { name: 'Add and continue' }).click()
   await expect(form.getByLabel('Task name')).toHaveValue('')
+  await expect(form.getByLabel('Task name')).toBeFocused()
   await expect(form.getByLabel('Start date')).toHaveValue('15.01.2030')
   await expect(form.getByLabel('Time')).toHaveValue('10:00')
   await expect(form.getByLabel('Task name')).toHaveAttribute('placeholder', 'Meeting')

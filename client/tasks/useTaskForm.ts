@@ -66,13 +66,14 @@ export function useTaskForm({ task, owner, onSaved }: TaskFormOptions) {
     onSaved({ staysOpen, typed }) {
       uploads.taken()
       if (!task) beginNext(typed)
+      if (staysOpen) open.element.current?.querySelector('input')?.focus()
       onSaved?.(staysOpen)
     },
   })
 
   /** How somebody plans stays for the next task; what it is about does not. */
-  function beginNext({ date, time, recurring, rule, remindTime, tasktype }: TypedTask) {
-    const kept = owner ? { recurring, rule, remindTime } : { date, time, recurring, rule, remindTime, tasktype }
+  function beginNext({ date, time, recurring, rule, remindTime, tasktype, done }: TypedTask) {
+    const kept = owner ? { recurring, rule, remindTime } : { date, time, recurring, rule, remindTime, tasktype, done }
     const next = { ...newTask(login.userId ?? '', target), ...kept }
     open.form.setValues(next)
     open.form.resetDirty(next)
