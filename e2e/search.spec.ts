@@ -74,6 +74,20 @@ test('a name that was typed but not picked is no search: the panel stays and say
   await expect(panel(page)).toBeHidden()
 })
 
+test('whoever searches for nothing has the whole list, and nothing to take back', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/leads')
+  const all = await total(page).filter({ hasText: /\d/ }).textContent()
+  await openPanel(page)
+  await panel(page).getByLabel('Deal name').fill('Nobody')
+  await expect(total(page)).not.toHaveText(all!)
+  await panel(page).getByLabel('Deal name').clear()
+  await page.keyboard.press('Enter')
+  await expect(panel(page)).toBeHidden()
+  await expect(total(page)).toHaveText(all!)
+  await expect(page.getByRole('main').getByRole('button', { name: 'Reset' })).toHaveCount(0)
+})
+
 test('by keyboard: Enter opens, searches and closes; a tag and a date that stand typed count', async ({ app }) => {
   const vips = app.find(Contacts, ({ tagIds }) => tagIds.includes('vip'))
   const page = await app.signIn('demo')

@@ -232,6 +232,12 @@ test('a list that was opened from a dashboard goes on from what it shows', () =>
   expect(buildCriteria(forms.project, values, context)).toMatchObject(search)
 })
 
+test.each(Object.keys(forms) as Searched[])('the form of a %s that asked for nothing opens untouched', kind => {
+  const values = valuesOf(forms[kind], buildCriteria(forms[kind], {}, context), context)
+  for (const { key, start } of shownControls(forms[kind], values, context))
+    expect([undefined, start]).toContain(values[key])
+})
+
 test('rows that are no records are searched by controls of their own', () => {
   const calls = [
     text('number', 'call_number', 'contact.phone'),

@@ -44,8 +44,8 @@ type ListPlace = Pick<ListSearch, 'page' | 'scrollTop' | 'boardPlaces'>
  */
 export class ListSearch {
   criteria?: ListCriteria = undefined
-  /** The same as the search panel says it; nothing where something else has narrowed the list. */
-  words = ''
+  /** The same as the search panel says it, which may ask for nothing; missing where something else has narrowed the list. */
+  words?: string = undefined
   /** What the list opened with: nobody has searched for it. */
   first?: ListCriteria = undefined
   /** The pipeline that a board shows while it stands in place of the list. */
@@ -102,7 +102,8 @@ export class ListSearch {
 
   /** Whether somebody has left anything out with the search panel. */
   get isNarrowed(): boolean {
-    return !this.appliedFilter && this.criteria !== this.first && !Object.values(this.criteria ?? {}).every(isNothing)
+    if (this.appliedFilter || this.criteria === this.first) return false
+    return this.words === undefined ? !Object.values(this.criteria ?? {}).every(isNothing) : this.words !== ''
   }
 
   count(total: number) {
@@ -125,7 +126,7 @@ export class ListSearch {
     this.untick()
   }
 
-  search(criteria: ListCriteria, words = '') {
+  search(criteria: ListCriteria, words?: string) {
     this.criteria = criteria
     this.words = words
     this.turnTo(1)
@@ -134,7 +135,7 @@ export class ListSearch {
   /** Takes the criteria away; the page stays. */
   reset() {
     this.criteria = undefined
-    this.words = ''
+    this.words = undefined
     this.form = undefined
     this.untick()
     this.resets++

@@ -57,8 +57,8 @@ function seesField(form: Searched, key: string, rights: Rights) {
 /** The form in which a list that was opened with criteria, as from a dashboard, shows what it looks for. */
 export function valuesOf(form: Searched, search: object = {}, context: FilterContext): FilterValues {
   const asked = search as FilterValues
-  const held = controlsFor(form, context.host).flatMap(({ key, input, entries = [], ask }) => {
-    if (asked[key] === undefined || input === 'record') return []
+  const held = controlsFor(form, context.host).flatMap(({ key, start, entries = [], ask }) => {
+    if (typeof start !== 'string' || asked[key] === undefined) return []
     if (typeof asked[key] === 'string') return [[key, asked[key]]]
     const same = JSON.stringify({ [key]: asked[key] })
     return entries
