@@ -126,6 +126,22 @@ export async function losingAnswers(page: Page) {
   }
 }
 
+/** Gives back a switch: while it is on, the page waits for all that the back-end says. It counts from the next reload on. */
+export async function delayingAnswers(page: Page) {
+  let late: (() => void)[] | undefined
+  await page.routeWebSocket(/\/live/, socket => {
+    const backend = socket.connectToServer()
+    backend.onMessage(message => {
+      if (late) late.push(() => socket.send(message))
+      else socket.send(message)
+    })
+  })
+  return (on: boolean) => {
+    for (const send of late ?? []) send()
+    late = on ? [] : undefined
+  }
+}
+
 /** A page asks for its subscriptions again as soon as it is connected and signed in. */
 const hasReconnected = (page: Page) =>
   new Promise<void>(resolve => {

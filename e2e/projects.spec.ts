@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { Incomes } from 'backend/finance/kinds'
+import { Expenses, Incomes } from 'backend/finance/kinds'
 import { Projects } from 'backend/projects/kinds'
 import { showDate } from 'model/platform/dates'
-import { expect, test } from './app'
+import { delayingAnswers, expect, test } from './app'
 
 const fact = (page: Page, name: string) =>
   page
@@ -85,6 +85,27 @@ test('payments add up to the cent on card and board, other currencies beside the
   await page.goBack()
   await page.locator('#pipeline').click()
   await expect(page.locator('[data-eid="hundred"]')).toContainText('66.40 AZN')
+})
+
+test('an answer that comes late does not close the question that somebody has opened since', async ({ app }) => {
+  const [project] = app.find(Projects, { status: null })
+  const [expense] = app.find(Expenses)
+  for (const name of ['Old', 'New']) app.put(Expenses, { ...expense!, _id: name, name, project: project!._id })
+  const page = await app.signIn('demo')
+  const delayAnswers = await delayingAnswers(page)
+  await page.goto(`/project/${project!._id}`)
+  await page.getByRole('tab', { name: 'Expenses' }).click()
+  const question = page.getByRole('dialog', { name: 'Delete expense' })
+  await page.getByRole('button', { name: 'Delete: Old' }).press('Enter')
+  delayAnswers(true)
+  await question.getByRole('button', { name: 'Delete' }).press('Enter')
+  await question.getByRole('button', { name: 'Cancel' }).press('Enter')
+  await page.getByRole('button', { name: 'Delete: New' }).press('Enter')
+  delayAnswers(false)
+  await expect(page.locator('.toast')).toBeVisible()
+  await question.getByRole('button', { name: 'Delete' }).press('Enter')
+  await expect(question).toBeHidden()
+  expect(app.find(Expenses, { project: project!._id }).map(({ name }) => name)).not.toContain('New')
 })
 
 test('a new project has its payment link, and its last payment completes it', async ({ app }) => {

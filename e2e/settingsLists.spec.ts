@@ -5,7 +5,7 @@ import { ContactSources, ProductOptions, Tags, Taxes } from 'backend/record/kind
 import { ContactRecord } from 'model/contacts/contacts'
 import { MerchantRecord } from 'model/finance/finance'
 import { clean } from 'model/platform/schema'
-import { expect, test, total } from './app'
+import { delayingAnswers, expect, test, total } from './app'
 
 const dialog = (page: Page) => page.getByRole('dialog')
 const entries = (page: Page) =>
@@ -121,27 +121,19 @@ test('a tax may have a comma; what cannot be saved says why under its field, and
 
 test('an answer that comes late does not close what somebody has opened since', async ({ app }) => {
   const page = await app.signIn('demo')
-  let late: (() => void)[] | undefined
-  await page.routeWebSocket(/\/live/, socket => {
-    const backend = socket.connectToServer()
-    backend.onMessage(message => {
-      if (late) late.push(() => socket.send(message))
-      else socket.send(message)
-    })
-  })
+  const delayAnswers = await delayingAnswers(page)
   await page.goto('/tag')
   for (const name of ['Köhnə', 'Yeni']) {
     await add(page, name)
     await expect(entry(page, name)).toBeVisible()
   }
-  late = []
+  delayAnswers(true)
   await page.getByRole('button', { name: 'Delete: Köhnə' }).press('Enter')
   await press(page, 'Delete')
   await press(page, 'Cancel')
   await page.getByRole('button', { name: 'Edit: Yeni' }).press('Enter')
   await dialog(page).getByRole('textbox').fill('Ən yeni')
-  for (const send of late) send()
-  late = undefined
+  delayAnswers(false)
   await expect(entry(page, 'Köhnə')).toHaveCount(0)
   await press(page, 'Edit')
   await expect(entry(page, 'Ən yeni')).toBeVisible()

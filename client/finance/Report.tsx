@@ -101,12 +101,12 @@ const ReportActions = observer(function ReportActions({ report, onDelete }: Repo
           text={t('settings.delete')}
           id="deleteReportModal"
           confirmId="deleteReport"
-          title={`${t('areYouSure')} ${t('cannotRevert')}`}
+          title={t('report.deleteTitle')}
           name={report.title}
           confirm={t('delete')}
           onConfirm={onDelete}
         >
-          {t('report.deleteQuestion')}
+          {t('areYouSure')} {t('cannotRevert')} {t('report.deleteQuestion')}
         </DeleteButton>
       )}
       {can('reports', 'edit') && (

@@ -135,11 +135,13 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
         confirmId="confirmRemoveMoney"
         opened={!!leaving}
         onClose={() => setLeaving(undefined)}
-        title={`${t('areYouSure')} ${t('cannotRevert')}`}
+        title={t(`${kind}.deleteTitle`)}
         name={leaving?.name}
         confirm={t('delete')}
         onConfirm={() => save(remove, [[leaving!._id]], { done: 'project.moneyDeleted' })}
-      />
+      >
+        {t('areYouSure')} {t('cannotRevert')}
+      </ConfirmDialog>
     </>
   )
 })

@@ -11,6 +11,7 @@ import { DateField } from 'client/ui/DateField'
 import { dateText, dayOf } from 'client/ui/dateText'
 import { Hint } from 'client/ui/Hint'
 import { SelectField } from 'client/ui/SelectField'
+import { useOpening } from 'client/ui/useOpening'
 import { observer } from 'mobx-react-lite'
 import { Id, OptionalId, record as schemaOf } from 'model/platform/schema'
 import { nameOf, recordKinds, type StagedKind } from 'model/record/recordKinds'
@@ -18,7 +19,6 @@ import { useState } from 'react'
 import { z } from 'zod'
 import { type StagedRecord, stagedFacts } from './facts'
 import { NoPipeline } from './NoPipeline'
-import { useOpening } from './useOpening'
 
 interface OutcomeDialogProps {
   kind: StagedKind

@@ -98,7 +98,7 @@ export function useTaskDialogs() {
           confirmClass="deleteTaskConfirm"
           title={t('contact.task_delete_title')}
           opened={unwantedId !== undefined}
-          onClose={() => setUnwanted(without(unwantedId))}
+          onClose={() => setUnwanted(undefined)}
           onConfirm={() =>
             unwantedId &&
             save('deleteTask', [unwantedId], { done: 'task.task_delete', after: () => setEdited(without(unwantedId)) })

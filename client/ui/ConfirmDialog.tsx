@@ -1,10 +1,11 @@
 import { Button } from '@mantine/core'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import styles from './ConfirmDialog.module.css'
 import { Dialog } from './Dialog'
 import { SaveButton } from './SaveButton'
+import { useOpening } from './useOpening'
 
 interface ConfirmDialogProps {
   opened: boolean
@@ -39,11 +40,15 @@ export const ConfirmDialog = observer(function ConfirmDialog({
   children,
 }: ConfirmDialogProps) {
   const [busy, setBusy] = useState(false)
+  const opening = useOpening(opened)
+  const latest = useRef(opening)
+  latest.current = opening
 
   async function go() {
     setBusy(true)
     try {
-      if ((await onConfirm()) !== false) onClose()
+      // An answer that comes late closes its own question, not the one that somebody has opened since.
+      if ((await onConfirm()) !== false && latest.current === opening) onClose()
     } finally {
       setBusy(false)
     }
