@@ -173,7 +173,10 @@ export const RecordPicker = observer(function RecordPicker({
           ref={input}
           classNames={{ input: facts.inputClass }}
           data-id={typed === undefined ? value?.id : undefined}
-          inputContainer={withTools({ onAddNew: onAddNew && (() => onAddNew(typed?.trim() ?? '')) })}
+          inputContainer={withTools({
+            label: field.label ?? t(facts.label),
+            onAddNew: onAddNew && (() => onAddNew(typed?.trim() ?? '')),
+          })}
           error={error ?? (isUnknown && typed !== undefined && t('chooseFromList'))}
           value={typed ?? value?.name ?? ''}
           onChange={event => type(event.currentTarget.value)}

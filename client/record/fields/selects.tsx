@@ -91,6 +91,7 @@ export const DictionarySelect = observer(function DictionarySelect({
           (isStuck && !mayAdd && <NoneYet text={t('nothingToChoose')} />) || props.error || (gone && t('choiceIsGone'))
         }
         inputContainer={withTools({
+          label: props.label ?? t(label),
           onAddNew: mayAdd ? () => setAdding(true) : undefined,
           names: addNames,
           path: path && (nameOf(props.value) ? path + props.value : ''),

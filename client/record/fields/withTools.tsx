@@ -6,6 +6,8 @@ import { Link } from 'react-router'
 import styles from './withTools.module.css'
 
 interface BesideField {
+  /** What the field is called. */
+  label: ReactNode
   /** A "+", which adds what the field does not offer yet. */
   onAddNew?: (() => void) | undefined
   /** Outside scripts know the "+" by these. */
@@ -15,7 +17,7 @@ interface BesideField {
 }
 
 /** For a field's `inputContainer`: what stands beside the field. */
-export const withTools = ({ onAddNew, names = {}, path }: BesideField) =>
+export const withTools = ({ label, onAddNew, names = {}, path }: BesideField) =>
   !onAddNew && path === undefined
     ? undefined
     : (field: ReactNode) => (
@@ -28,7 +30,7 @@ export const withTools = ({ onAddNew, names = {}, path }: BesideField) =>
                 size="var(--control-medium)"
                 id={names.id}
                 className={`${names.className ?? ''} ${styles.button}`}
-                aria-label={t('lead.newAdd')}
+                aria-label={`${t('lead.newAdd')}: ${label}`}
                 onClick={onAddNew}
               >
                 <IconPlus />

@@ -56,6 +56,7 @@ export const LinkRows = observer(function LinkRows({
               value={id}
               onChange={change}
               inputContainer={withTools({
+                label: t(label),
                 onAddNew:
                   adding &&
                   (() => {
