@@ -60,6 +60,16 @@ test('nobody offers less than nothing, nor more than there is', async () => {
   expect(await refusal('add.offer', priced(1e12))).toMatchObject({ code: 'BAD_USER_INPUT' })
 })
 
+test('an offer is not over before it begins', async () => {
+  const [first, second] = [new Date(2026, 4, 1), new Date(2026, 4, 2)]
+  const dated = (startDate: Date, validDate: Date) => offer('dated', { startDate, validDate })
+  expect(await refusal('add.offer', dated(second, first))).toMatchObject({ code: 'BAD_USER_INPUT' })
+  await callAs('demo', 'add.offer', dated(first, first))
+  expect(await refusal('edit.offer', 'dated', { startDate: second })).toBe('offer.endsBeforeStart')
+  await callAs('demo', 'edit.offer', 'dated', { startDate: second, validDate: second })
+  await callAs('demo', 'delete.offer', 'dated')
+})
+
 test('the project of a deal is worth what the offer says, also when that changes later', async () => {
   const sold = { ...deal, _id: 'sold', project_id: undefined }
   root.transaction(() => root.insert(Deals, sold))

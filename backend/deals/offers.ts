@@ -17,7 +17,7 @@ import type { Document } from 'live/selector'
 import { canEdit, editablePart, isHidden, visiblePart } from 'model/accounts/rights'
 import type { DealRecord } from 'model/deals/deals'
 import { mergedLines } from 'model/deals/mergedLines'
-import { type NewOffer, type OfferRow, offerMethods, offerPublications } from 'model/deals/offerMethods'
+import { endsInTime, type NewOffer, type OfferRow, offerMethods, offerPublications } from 'model/deals/offerMethods'
 import { isForeign, type OfferItem, OfferRecord, offerInForce, offerTotal } from 'model/deals/offers'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
@@ -40,6 +40,7 @@ export const offerAnswers = answers(offerMethods, {
     if (!placeFields.every(field => canEdit(rights, 'offers', field))) delete allowed.products
     if (allowed.products && seen) allowed.products = withOthers(me, stored, seen, allowed.products)
     const offer = { ...stored, ...allowed }
+    if ((allowed.startDate || allowed.validDate) && !endsInTime(offer)) throw new CallError('offer.endsBeforeStart')
     // A form sends one currency: a colleague has chosen another one, or added a line in the one before.
     if (seen && hasForeign(offer)) throw changedMeanwhile(me, stored)
     checkLinks(me, Offers, allowed, stored)

@@ -6,17 +6,19 @@ import { PaymentForm } from 'client/staged/payment/paymentForm'
 import { useNewStaged } from 'client/staged/useNewStaged'
 import { dateText, dayOf } from 'client/ui/dateText'
 import { NewDeal } from 'model/deals/newDeal'
-import { NewOffer } from 'model/deals/offerMethods'
+import { NewOffer, OfferFields, offerEndingInTime } from 'model/deals/offerMethods'
 import { clean } from 'model/platform/schema'
 import { recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
 import { newOffer, offerOf, wrongOffer } from './offers/typedOffer'
 
 /** The fields of the offer stand beside those of the deal: both have the same currency. So do those of the payment. */
-const NewDealForm = NewDeal.extend({
-  ...NewOffer.pick({ name: true, startDate: true, validDate: true, products: true, note: true }).shape,
-  ...PaymentForm.shape,
-})
+const NewDealForm = offerEndingInTime(
+  NewDeal.extend({
+    ...OfferFields.pick({ name: true, startDate: true, validDate: true, products: true, note: true }).shape,
+    ...PaymentForm.shape,
+  }),
+)
 
 const ownFields = () => ({
   ...newOffer(''),

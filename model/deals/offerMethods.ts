@@ -5,14 +5,24 @@ import { OfferItem, OfferRecord } from './offers'
 import { OfferPaper } from './papers'
 
 /** What the form for an offer holds. The back-end adds up its lines. */
-export const NewOffer = OfferRecord.omit({ responsibleUser: true, groupId: true, total: true, createdAt: true }).extend(
-  {
-    currency: ChosenId,
-  },
-)
+export const OfferFields = OfferRecord.omit({
+  responsibleUser: true,
+  groupId: true,
+  total: true,
+  createdAt: true,
+}).extend({ currency: ChosenId })
+
+type Dates = Pick<OfferRecord, 'startDate' | 'validDate'>
+export const endsInTime = ({ startDate, validDate }: Dates) => !(startDate && validDate && startDate > validDate)
+/** For each form that holds an offer. */
+export const offerEndingInTime = <Schema extends z.ZodType<Dates>>(schema: Schema) =>
+  // Also where something else is wrong: a form marks all at once.
+  schema.refine(endsInTime, { path: ['validDate'], when: ({ value }) => !!value })
+
+export const NewOffer = offerEndingInTime(OfferFields)
 export type NewOffer = z.infer<typeof NewOffer>
 
-const OfferEdit = changesOf(NewOffer.omit({ lead: true }))
+const OfferEdit = changesOf(OfferFields.omit({ lead: true }))
 
 /** It also says what its places were called when the deal was closed. */
 const OfferLineRow = OfferItem.extend({ storeName: optionalText(), branchName: optionalText() })

@@ -54,5 +54,6 @@ export const offerOf = ({ name, currency, startDate, validDate, products, note }
 export const wrongOffer = {
   name: () => required(t('offer_number')),
   startDate: () => t('validationErrors.invalidDate', { name: t('startDate') }),
-  validDate: () => t('validationErrors.invalidDate', { name: t('offer_end_date') }),
+  validDate: (type: string) =>
+    type === 'invalid' ? t('offer.endsBeforeStart') : t('validationErrors.invalidDate', { name: t('offer_end_date') }),
 }
