@@ -26,7 +26,7 @@ export function workless(me: Me, begun = Number.POSITIVE_INFINITY): (contact: st
 export type Named = [name: string, id: string]
 
 /** However it is typed. */
-const asKnown = (name: string) => fold(name.trim().replace(/\s+/g, ' '))
+export const asKnown = (name: string) => fold(name.trim().replace(/\s+/g, ' '))
 
 /** Of several people or companies with one name, nobody knows which is meant. */
 function unmistakable(choices: Named[]): Named[] {

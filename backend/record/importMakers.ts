@@ -7,6 +7,8 @@ import { clean, longest } from 'model/platform/schema'
 import { longestTag } from 'model/record/tags'
 import { mayTag } from './dictionaries'
 import type { Row } from './importCells'
+import { asKnown } from './importChoices'
+import type { Run } from './importRows'
 import { ContactSources } from './kinds'
 import { tagNamed } from './tags'
 
@@ -64,12 +66,15 @@ function companyOf(me: Me, companyname: string, row?: Row): string {
 }
 
 /** Makes what is missing for a field, if the person may. With `counts` it only counts there what it would make. */
-export function makerFor(me: Me, field: string, counts?: Record<string, number>): Make | undefined {
+export function makerFor(me: Me, field: string, { counts, isRepeated }: Run): Make | undefined {
   const maker = makers[field]
   if (!maker?.mayMake(me)) return undefined
   let made = 0
+  /** These were there when their rows were taken: somebody has renamed or deleted them since. */
+  const gone = new Set<string>()
   return (name, row) => {
-    if (!maker.isName(name) || made === maker.most) return undefined
+    if (isRepeated?.()) gone.add(asKnown(name))
+    if (gone.has(asKnown(name)) || !maker.isName(name) || made === maker.most) return undefined
     made++
     if (!counts) return maker.make(me, name, row)
     counts[field] = made

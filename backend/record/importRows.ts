@@ -1,6 +1,8 @@
 import type { Kind } from 'backend/platform/kinds'
+import { areThere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
+import { recordTables } from 'backend/platform/recordTables'
 import { visibleColumns } from 'model/accounts/rights'
 import { CompanyRecord } from 'model/companies/companies'
 import { companyFieldKeys } from 'model/companies/kind'
@@ -64,9 +66,11 @@ export interface ReadRow {
 /** What makes or links other records, in this order: a refused row does neither. */
 const forTakenRows = ['contactSource', 'tagIds', 'contacts', 'company']
 
-interface Run {
+export interface Run {
   /** When the import began. */
   begun?: number
+  /** Whether this row was taken before a restart. */
+  isRepeated?(): boolean
   /** Given where it only tells what would become of the rows: so many entries of each field would be made. */
   counts?: Record<string, number>
 }
@@ -165,15 +169,11 @@ function mapped({ mappings }: ImportRequest, columns: CsvColumn[], key: string, 
     })
 }
 
-function meaningOf(
-  me: Me,
-  { type, dateFormat }: ImportRequest,
-  { field, isDate, multi }: FieldKey,
-  { begun, counts }: Run,
-): Meaning {
+function meaningOf(me: Me, { type, dateFormat }: ImportRequest, { field, isDate, multi }: FieldKey, run: Run): Meaning {
   if (cellMeanings[field]) return cellMeanings[field]
   if (isDate) return datesLike(dateFormat)
-  const choices = choicesOf(me, field, importTargets[type].categories)
+  const { record, categories } = importTargets[type]
+  const choices = choicesOf(me, field, categories)
   if (!choices)
     return (values, tell) =>
       wholeText(
@@ -183,9 +183,11 @@ function meaningOf(
           .replace(/\s+/g, ' '),
         tell,
       )
+  // What a trial would make is not there yet, and people may delete an entry while rows come in that name it.
+  const isThere = (id: string) => !!run.counts || areThere(me, recordTables[record], field, [id])
   const find = finder(choices, multi, {
-    make: makerFor(me, field, counts),
-    isFree: field === 'contacts' ? workless(me, begun) : undefined,
+    make: makerFor(me, field, run),
+    isFree: field === 'contacts' ? workless(me, run.begun) : isThere,
   })
   return multi ? find : (values, tell, row) => find(values, tell, row)[0]
 }

@@ -353,13 +353,17 @@ test('where the rest of a file cannot be taken, a company still names those of i
   expect(new Set(contacts)).toEqual(new Set(employed.map(({ _id }) => _id)))
 })
 
-test('an import that a stop cut off goes on after it, and takes each row once', async () => {
+test('an import that a stop cut off goes on after it, takes each row once and makes nothing anew', async () => {
   const names = Array.from({ length: 1_500 }, (_, index) => `Idxal ${index}`)
-  const file = uploaded(['Ad', ...names].join('\n'))
-  const id = callAs('demo', 'importData', request(file, [['Ad', 'contactname']]))
+  const file = uploaded(['Ad;Teq', ...names.map(name => `${name};Yarımçıq`)].join('\n'))
+  const asked = request(file, [
+    ['Ad', 'contactname'],
+    ['Teq', 'tagIds'],
+  ])
+  const id = callAs('demo', 'importData', asked)
   // The file cannot be given up or imported again meanwhile.
   callAs('demo', 'removeImportFile', file)
-  expect(callAs('demo', 'importData', request(file, [['Ad', 'contactname']]))).toBe(id)
+  expect(callAs('demo', 'importData', asked)).toBe(id)
   const imported = () =>
     backend.store
       .table(Contacts, demoTenant)
@@ -370,8 +374,11 @@ test('an import that a stop cut off goes on after it, and takes each row once', 
   expect(imported().length).toBeLessThan(names.length)
 
   backend = new Backend(backend.settings, rules)
+  const tagsNamed = (name: string) => backend.store.table(Tags, demoTenant).find({ name })
+  await callAs('demo', 'editTag', tagsNamed('Yarımçıq')[0]!._id, 'Bütöv')
   resumeImports(backend)
   expect(await ended(id)).toMatchObject({ importedData: 1_500, allData: 1_500 })
+  expect([tagsNamed('Yarımçıq').length, tagsNamed('Bütöv').length]).toEqual([0, 1])
   expect(new Set(imported().map(({ contactname }) => contactname)).size).toBe(1_500)
   expect(imported()).toHaveLength(1_500)
 })

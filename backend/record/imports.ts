@@ -158,26 +158,25 @@ async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<
   log.allData = file.rowCount
   // Lists begin with the newest: the first row of the file stands first.
   const begun = me.wants(ImportLogs, _id).createdAt.valueOf()
-  const read = rowReader(me, request, file.columns, { begun })
+  let seen = 0
+  // Before a restart, these were taken already.
+  const isRepeated = () => seen < done
+  const read = rowReader(me, request, file.columns, { begun, isRepeated })
   const report = new ImportReport()
   const employers = new Set<string>()
-  let seen = 0
   try {
     for await (const rows of rowsOf(file)) {
       if (isOver(company, _id)) return
       me.transaction(() => {
-        for (const [index, { line, cells }] of rows.entries()) {
-          const row = read(cells, new Date(begun - seen - index))
-          report.add(line, row)
-          if (row.errors.length > 0) continue
-          const { record } = row
-          // Before a restart, these were taken already.
-          if (seen + index >= done) store(me, record)
-          if ('company' in record && record.company) employers.add(record.company)
+        for (const { line, cells } of rows) {
+          const { record, errors, told } = read(cells, new Date(begun - seen))
+          report.add(line, { errors, told })
+          if (errors.length === 0 && !isRepeated()) store(me, record)
+          if (errors.length === 0 && 'company' in record && record.company) employers.add(record.company)
+          seen++
         }
-        if (seen + rows.length > done) me.change(ImportJobs, _id, { done: seen + rows.length })
+        if (!isRepeated()) me.change(ImportJobs, _id, { done: seen })
       })
-      seen += rows.length
       log.importedData = seen - report.refusedCount
     }
   } finally {
