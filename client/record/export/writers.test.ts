@@ -11,6 +11,13 @@ test.each<[string, string | number | string[], string]>([
   ['another one', '+HYPERLINK("x")', `"'+HYPERLINK(""x"")"`],
   ['phone numbers', ['+994 50 123-45-67', '(012) 555'], '+994 50 123-45-67, (012) 555'],
   ['a number that would be calculated', '+994-50-123-45-67', '+994 50 123 45 67'],
+  ['a number that would lose its zero', ['0120141155'], '012 014 11 55'],
+  ['numbers that would be rounded', ['+994501234567', '994501234567'], '+994 50 123 45 67, 994 50 123 45 67'],
+  ['a foreign number', ['+79031234567'], '+7903 123 45 67'],
+  ['a year among tags', ['2026'], '2026'],
+  ['a tax number', '0014010420', '"=""0014010420"""'],
+  ['a card number', '4169738812345678', '"=""4169738812345678"""'],
+  ['a barcode', '2000140000147', '2000140000147'],
   ['a number', -12.5, '-12,5'],
   ['nothing', [], ''],
 ])('CSV: %s', async (_what, value, cell) => {

@@ -1,6 +1,7 @@
 import { language } from 'client/platform/texts'
 import { type Export_Types, exportDateFormat } from 'model/platform/codes'
 import { clockAt, readDate, showDate } from 'model/platform/dates'
+import { isPhoneNumber } from 'model/platform/phones'
 import type { ExportResult } from 'model/record/exports'
 
 export type ExportFormat = (typeof Export_Types)[number]
@@ -63,15 +64,27 @@ export const fileWriters: Record<
 
 /** Excel takes the columns apart at a semicolon in countries that write "1,5", and reads "1.5" there as the 1st of May. */
 const delimiter = () => (language.current === 'en' ? ',' : ';')
+
 function textOfCell(value: Rows[number][string] = ''): string {
   if (typeof value === 'number' && delimiter() === ';') return `${value}`.replace('.', ',')
-  const text = [value].flat().join(', ')
-  // Spreadsheets subtract the parts of "+994-50-123-45-67".
-  return /^\+[\d-]+$/.test(text) ? text.replaceAll('-', ' ') : text
+  if (Array.isArray(value)) return value.map(entry => (isPhoneNumber(entry) ? spaced(entry) : entry)).join(', ')
+  const text = String(value)
+  if (/^\+[\d-]+$/.test(text)) return spaced(text)
+  // Spreadsheets take zeros off "0014010420", and the last figures off numbers with more than 15.
+  return /^0\d+$|^\d{16,}$/.test(text) ? `="${text}"` : text
 }
 
+/** Spreadsheets calculate with "0501234567" and "+994-50-123-45-67", but not where there are blanks. */
+const spaced = (number: string) =>
+  /^\+?[\d-]+$/.test(number)
+    ? number
+        .replaceAll('-', ' ')
+        .replace(/^(\+?994)(?=\d{9}$)/, '$1 ')
+        .replace(/(?<=\d)(\d{3})(\d\d)(\d\d)$/, ' $1 $2 $3')
+    : number
+
 /** What spreadsheets would run. Strangers fill in web forms, and "+994 50 …" is a number. */
-const formula = /^[=@\t\r]|^[+-](?![\d\s()+.,-]*$)/
+const formula = /^=(?!"\d+"$)|^[@\t\r]|^[+-](?![\d\s()+.,-]*$)/
 
 /** A line a row; a list takes one cell an entry: "Phone numbers[0]", "Phone numbers[1]". */
 export function sheetOf(rows: Rows, columns: string[]) {
