@@ -60,6 +60,27 @@ test('a deal begins on the card of its contact, and a tag typed just before Add 
   await expect(page.getByRole('link', { name: 'Cafe' })).toBeVisible()
 })
 
+test('the tax number of a company goes with it, one that was typed stays', async ({ app }) => {
+  app.put(ClientCompanies, clean(CompanyRecord, { _id: 'Cafe', companyname: 'Cafe', voen: '0014010420' }))
+  app.put(ClientCompanies, clean(CompanyRecord, { _id: 'Kiosk', companyname: 'Kiosk' }))
+  const page = await app.signIn('demo')
+  await page.goto('/leadadd')
+  const company = page.locator('#company_name_lead')
+  const taxNumber = page.locator('#voen_lead')
+  for (const [name, number] of [
+    ['Cafe', '0014010420'],
+    ['Kiosk', ''],
+  ] as const) {
+    await company.fill(name)
+    await page.getByRole('option', { name }).click()
+    await expect(taxNumber).toHaveValue(number)
+  }
+  await taxNumber.fill('0099')
+  await page.getByRole('button', { name: 'Delete Kiosk' }).click()
+  await expect(company).toBeFocused()
+  await expect(taxNumber).toHaveValue('0099')
+})
+
 test('"Add and continue", pressed twice quickly, adds one deal and empties the form', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/leadadd')

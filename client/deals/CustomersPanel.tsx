@@ -4,6 +4,7 @@ import { contactForm } from 'client/contacts/form'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { QuickAddDialog, useQuickAdd } from 'client/record/add/QuickAddDialog'
+import type { AddedRecord } from 'client/record/add/useAddForm'
 import type { FieldProps } from 'client/record/fields/field'
 import { buyerPickers } from 'client/record/fields/pickerKinds'
 import { type PickedRecord, RecordPicker, type Suggestion } from 'client/record/fields/RecordPicker'
@@ -11,12 +12,13 @@ import { FieldGrid } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
 import { useSteady } from 'client/ui/useSteady'
 import { observer } from 'mobx-react-lite'
+import { useRef } from 'react'
 
 interface CustomersPanelProps {
   /** Stands at the end of the fields' ids. */
   kind: 'lead' | 'project'
   form: {
-    typed: { contacts: PickedRecord | null; company: PickedRecord | null }
+    typed: { contacts: PickedRecord | null; company: PickedRecord | null; voen: string }
     field(name: 'voen'): FieldProps
     set(name: 'contacts' | 'company', picked: PickedRecord | null): void
     set(name: 'voen', typed: string): void
@@ -33,22 +35,27 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form, sou
   const mayAddContact = can('contacts', 'add')
   const mayAddCompany = can('companies', 'add')
 
+  /** The tax number that came with the company: it goes with it, too. */
+  const taken = useRef('')
+  const { voen } = form.typed
+  const takeCompany = useSteady((company: PickedRecord | null, itsNumber: string = '') => {
+    form.set('company', company)
+    if (itsNumber || voen === taken.current) form.set('voen', itsNumber)
+    taken.current = itsNumber
+  })
   /** Whoever works for a company buys for it. */
   const pickContact = useSteady(
     (contact: PickedRecord | null, suggestion?: Suggestion & { companyname?: string; companyvoen?: string }) => {
       form.set('contacts', contact)
       if (!suggestion?.company || !suggestion.companyname) return
-      form.set('company', { id: suggestion.company, name: suggestion.companyname })
-      form.set('voen', suggestion.companyvoen ?? '')
+      takeCompany({ id: suggestion.company, name: suggestion.companyname }, suggestion.companyvoen)
     },
   )
-  const pickCompany = useSteady((company: PickedRecord | null, suggestion?: Suggestion & { voen?: string }) => {
-    form.set('company', company)
-    if (suggestion?.voen) form.set('voen', suggestion.voen)
-  })
-  const take = (name: 'contacts' | 'company') => (added: PickedRecord, itsSource?: string) => {
-    form.set(name, added)
-    if (source?.value === 'none' && itsSource) source.onChange(itsSource)
+  const pickCompany = useSteady((company: PickedRecord | null, suggestion?: Suggestion) =>
+    takeCompany(company, suggestion?.voen),
+  )
+  function takeSource({ contactSource }: AddedRecord) {
+    if (source?.value === 'none' && contactSource) source.onChange(contactSource)
   }
   return (
     <Panel title={t('lead_clients')}>
@@ -83,7 +90,10 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form, sou
           spec={contactForm}
           also={{ company: company?.id ?? null }}
           source={source?.value}
-          onAdded={take('contacts')}
+          onAdded={added => {
+            form.set('contacts', added)
+            takeSource(added)
+          }}
         />
       )}
       {mayAddCompany && (
@@ -92,7 +102,10 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form, sou
           spec={companyForm}
           also={{ contacts: contacts ? [contacts.id] : [] }}
           source={source?.value}
-          onAdded={take('company')}
+          onAdded={added => {
+            takeCompany(added, added.voen)
+            takeSource(added)
+          }}
         />
       )}
     </Panel>

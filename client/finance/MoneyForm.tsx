@@ -1,5 +1,4 @@
 import { Input } from '@mantine/core'
-import { isDesktop } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
@@ -54,7 +53,6 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
                 placeholder={t(`${kind}.name`)}
                 required
                 maxLength={50}
-                autoFocus={place === 'page' && !isEdit && isDesktop()}
                 data-autofocus
                 {...field('name')}
               />

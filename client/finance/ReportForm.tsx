@@ -1,5 +1,4 @@
 import { Input } from '@mantine/core'
-import { isDesktop } from 'client/platform/device'
 import { t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
 import { markedField } from 'client/record/add/useRecordForm'
@@ -40,8 +39,6 @@ export const ReportForm = observer(function ReportForm({ form, id }: { form: Ope
               maxLength={50}
               autoComplete="off"
               spellCheck={false}
-              // On a phone the keyboard would cover the form before anybody has seen it.
-              autoFocus={form.isNew && isDesktop()}
               {...field('title')}
             />
           </WideField>

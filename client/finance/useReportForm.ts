@@ -97,7 +97,7 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
     },
     onSaved: ({ record }) => onSaved(record._id),
   })
-  return { ...form, shows, isNew: !report }
+  return { ...form, shows }
 }
 export type OpenReportForm = ReturnType<typeof useReportForm>
 

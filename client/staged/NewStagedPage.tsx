@@ -1,7 +1,7 @@
 import { TextInput } from '@mantine/core'
 import { IconCheck } from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
-import { isDesktop, useWidth } from 'client/platform/device'
+import { useWidth } from 'client/platform/device'
 import { canEdit } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { AddPage } from 'client/record/add/AddPage'
@@ -149,7 +149,6 @@ const MainPanel = observer(function MainPanel({ kind, form, besideStage, ownFiel
             required
             autoComplete="off"
             spellCheck={false}
-            autoFocus={isDesktop()}
             {...form.field(recordKinds[kind].nameField)}
           />
         </WideField>

@@ -2,6 +2,7 @@ import { CloseButton, TextInput } from '@mantine/core'
 import { IconSearch } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
+import { useRef } from 'react'
 import { putKeyboardAway } from './keyboards'
 
 interface SearchFieldProps {
@@ -19,8 +20,10 @@ export const SearchField = observer(function SearchField({
   label = t('table.axtar'),
   id,
 }: SearchFieldProps) {
+  const input = useRef<HTMLInputElement>(null)
   return (
     <TextInput
+      ref={input}
       id={id}
       type="search"
       aria-label={label}
@@ -35,7 +38,18 @@ export const SearchField = observer(function SearchField({
         onChange('')
       }}
       leftSection={<IconSearch />}
-      rightSection={value && <CloseButton size="sm" aria-label={t('table.reset')} onClick={() => onChange('')} />}
+      rightSection={
+        value && (
+          <CloseButton
+            size="sm"
+            aria-label={t('table.reset')}
+            onClick={() => {
+              onChange('')
+              input.current?.focus()
+            }}
+          />
+        )
+      }
     />
   )
 })

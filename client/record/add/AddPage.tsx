@@ -1,3 +1,4 @@
+import { isDesktop } from 'client/platform/device'
 import { t } from 'client/platform/texts'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
@@ -5,11 +6,12 @@ import { SaveButton, type SaveButtonProps } from 'client/ui/SaveButton'
 import { SteadyFields } from 'client/ui/SteadyFields'
 import { useSteady } from 'client/ui/useSteady'
 import { observer } from 'mobx-react-lite'
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
+import type { OpenRecordForm } from './useRecordForm'
 
 interface AddPageProps {
   title: string
-  form: { busy: boolean; isTyped(): boolean }
+  form: Pick<OpenRecordForm, 'element' | 'busy' | 'isTyped'>
   /** Before, the record would lack something that is still on its way. */
   ready?: boolean
   /** Styles, tests and outside scripts know the buttons by this class, and the second one by this attribute. */
@@ -30,6 +32,10 @@ export const AddPage = observer(function AddPage(props: AddPageProps) {
   const { title, form, ready = true, buttonClass, continues = 'data-continue', obstacle, onAdd } = props
   const addOne = useSteady(() => onAdd(false))
   const addAnother = useSteady(() => onAdd(true))
+  useEffect(() => {
+    // On a phone the keyboard would cover the form before anybody has seen it.
+    if (isDesktop()) form.element.current?.querySelector('input')?.focus()
+  }, [])
   const common = {
     busy: form.busy,
     disabled: !ready,

@@ -1,5 +1,4 @@
 import { TextInput } from '@mantine/core'
-import { isDesktop } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
@@ -56,8 +55,6 @@ const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRe
               required
               autoComplete="off"
               spellCheck={false}
-              // On a phone the keyboard would cover the form before anybody has seen it.
-              autoFocus={isPage && isDesktop()}
               data-autofocus
               {...name}
             />

@@ -1,5 +1,4 @@
 import { t } from 'client/platform/texts'
-import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { useEver } from 'client/ui/useLast'
@@ -9,7 +8,7 @@ import { recordKinds } from 'model/record/recordKinds'
 import { useEffect, useState } from 'react'
 import { AddRecordForm } from './AddRecordForm'
 import type { AddForm } from './addForm'
-import { useAddForm } from './useAddForm'
+import { type AddedRecord, useAddForm } from './useAddForm'
 
 interface QuickAddDialogProps {
   spec: AddForm
@@ -18,7 +17,7 @@ interface QuickAddDialogProps {
   /** What was typed already where the record is missing. */
   name: string
   /** Told the new record, for the field that it is missing in. */
-  onAdded(added: PickedRecord, source?: string): void
+  onAdded(added: AddedRecord): void
   /** What was chosen already where the record is missing. */
   source?: string
   /** Goes into the record besides what is typed, such as the contact that was picked for the same deal. */
@@ -55,8 +54,8 @@ const AddDialog = observer(function AddDialog({
 }: QuickAddDialogProps) {
   const form = useAddForm(spec, {
     also,
-    onAdded(added, _, source) {
-      onAdded(added, source)
+    onAdded(added) {
+      onAdded(added)
       onClose()
     },
   })

@@ -13,11 +13,17 @@ import { useEffect } from 'react'
 import { type AddForm, emptyFields, type SharedFields } from './addForm'
 import { useRecordForm } from './useRecordForm'
 
+/** What the form that a record was missing in takes from it. */
+export interface AddedRecord extends PickedRecord {
+  contactSource?: string
+  voen?: string
+}
+
 interface AddOptions {
   /** Goes into the record besides what is typed. */
   also?: object
   /** `staysOpen`: the form is empty again, for the next record. */
-  onAdded(added: PickedRecord, staysOpen: boolean, source?: string): void
+  onAdded(added: AddedRecord, staysOpen: boolean): void
 }
 
 const wrongChoices: AddForm['wrong'] = {
@@ -58,7 +64,8 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
       }
     },
     onSaved({ record, staysOpen }) {
-      onAdded({ id: record._id, name: nameOf(spec.kind, record) }, staysOpen, record.contactSource)
+      const { _id, contactSource, voen }: { _id: string; contactSource?: string; voen?: string } = record
+      onAdded({ id: _id, name: nameOf(spec.kind, record), contactSource, voen }, staysOpen)
     },
   })
 

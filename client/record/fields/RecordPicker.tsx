@@ -187,7 +187,10 @@ export const RecordPicker = observer(function RecordPicker({
                 size="sm"
                 tabIndex={-1}
                 aria-label={`${t('delete')} ${value.name}`}
-                onClick={() => type('')}
+                onClick={() => {
+                  type('')
+                  input.current?.focus()
+                }}
               />
             )
           }
