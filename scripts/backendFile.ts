@@ -13,14 +13,20 @@ const places: Plugin = {
       .replaceAll('import.meta.dirname', JSON.stringify(dirname(id))),
 }
 
-/** Makes one file of the back-end: its two hundred take half a second longer to load. */
+/** What is machine code, or loaded only when it is needed, stays where it is. */
+const outside: Plugin = {
+  name: 'outside',
+  resolveId: (id, _importer, { kind }) =>
+    id === 'libsql' || (kind === 'dynamic-import' && !id.startsWith('.')) ? { id, external: true } : undefined,
+}
+
+/** Makes one file of the back-end and its libraries: a start reads it faster than a thousand. */
 export async function writeBackendFile() {
   const backend = await rolldown({
     input: inProject('backend/main.ts'),
     platform: 'node',
     tsconfig: true,
-    external: /^(?!(backend|live|model)\/)[@a-z]/,
-    plugins: [places],
+    plugins: [places, outside],
   })
   await backend.write({ file: inProject('dist/backend.js') })
 }
