@@ -38,12 +38,13 @@ const Requests = observer(function Requests() {
   const searchQuery = (search.criteria ?? {}) as CallbackSearch
   // Whoever asks for certain days means those.
   const hasDays = !!searchQuery.callDate || !!searchQuery.createdAt
+  const isOfToday = isToday && !hasDays
   const requests = useSubscription('callbackHistory', {
     searchQuery,
     pageNum: search.page,
     limit: Call_History_Limit,
     callId: linked,
-    today: isToday && !hasDays,
+    today: isOfToday,
   })
   const { save } = useSave()
 
@@ -64,9 +65,9 @@ const Requests = observer(function Requests() {
       tools={
         <Button
           id="todayRequests"
-          variant={isToday && !hasDays ? 'light' : 'subtle'}
-          color={isToday && !hasDays ? undefined : 'gray'}
-          aria-pressed={isToday && !hasDays}
+          variant={isOfToday ? 'light' : 'subtle'}
+          color={isOfToday ? undefined : 'gray'}
+          aria-pressed={isOfToday}
           disabled={hasDays || !!linked}
           leftSection={<IconCalendar />}
           onClick={turnToday}
@@ -74,6 +75,7 @@ const Requests = observer(function Requests() {
           {t('todayRequests')}
         </Button>
       }
+      nothing={isOfToday && !linked && t('nothingToday')}
       missing={
         !Tenants.findOne()?.callbackSettings && {
           text: t('callbackNotSetUp'),

@@ -6,7 +6,7 @@ import { t } from 'client/platform/texts'
 import { useOpened } from 'client/record/entries/useOpened'
 import { type ListColumn, type ListRows, ListTable } from 'client/record/list/ListTable'
 import { type ListSearch, openListSearch } from 'client/record/list/listSearch'
-import { type Missing, NothingCame } from 'client/record/list/NothingCame'
+import { NothingCame, type NothingCameProps } from 'client/record/list/NothingCame'
 import { PageSteps } from 'client/record/list/PageSteps'
 import type { PhoneItem } from 'client/record/list/PhoneList'
 import { SelectionBar } from 'client/record/list/SelectionBar'
@@ -44,7 +44,7 @@ export function useLedSearch(controls: Searched, name: string) {
   return { search, linked }
 }
 
-interface NumberListProps<Row extends NumberRow> {
+interface NumberListProps<Row extends NumberRow> extends Pick<NothingCameProps, 'missing' | 'nothing'> {
   title: string
   search: ListSearch
   /** One more than the page has, where there are more. */
@@ -59,8 +59,6 @@ interface NumberListProps<Row extends NumberRow> {
   tools?: ReactNode
   /** What is wrong, above the rows. */
   notice?: ReactNode
-  /** What has to be connected before there are any. */
-  missing: false | Missing
   onRead(ids: string[]): void
   /** Marks all that were found. */
   onReadAll?(): void
@@ -68,7 +66,7 @@ interface NumberListProps<Row extends NumberRow> {
 
 /** Calls, or visitors who want one: rows with a number, which people work through together. */
 export const NumberListPage = observer(function NumberListPage<Row extends NumberRow>(props: NumberListProps<Row>) {
-  const { title, search, rows, columns, isNew, idOf, phoneItem, actions, tools, notice, missing } = props
+  const { title, search, rows, columns, isNew, idOf, phoneItem, actions, tools, notice, missing, nothing } = props
   const { onRead, onReadAll } = props
   const { selection, page } = search
   const { opened, open } = useOpened<Row>()
@@ -121,7 +119,7 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
         rowNames={row => ({ id: idOf?.(row), className: isNew(row) ? 'unread' : 'read' })}
         search={search}
         phoneItem={row => ({ isNew: isNew(row), open: () => open('show', row), ...phoneItem(row) })}
-        empty={<NothingCame isSearched={search.isNarrowed} missing={missing} />}
+        empty={<NothingCame isSearched={search.isNarrowed} missing={missing} nothing={nothing} />}
       />
       {opened && openRow && (
         <NumberDialog

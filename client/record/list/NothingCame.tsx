@@ -5,20 +5,23 @@ import { observer } from 'mobx-react-lite'
 import { Link } from 'react-router'
 
 /** What fills a list, as long as it is not connected. */
-export interface Missing {
+interface Missing {
   text: string
   /** Where it is done, for those who may. */
   page: string | false | undefined
 }
 
-interface NothingCameProps {
+export interface NothingCameProps {
   isSearched: boolean
+  /** What has to be connected before there are any rows. */
   missing: false | Missing
+  /** Where one may not see why nothing was found. */
+  nothing?: string | false
 }
 
 /** In place of the rows of a list that an outside service fills. */
-export const NothingCame = observer(function NothingCame({ isSearched, missing }: NothingCameProps) {
-  if (isSearched || !missing) return <EmptyState text={t('table.emptyTable')} />
+export const NothingCame = observer(function NothingCame({ isSearched, missing, nothing }: NothingCameProps) {
+  if (isSearched || !missing) return <EmptyState text={nothing || t('table.emptyTable')} />
   return (
     <EmptyState
       text={missing.text}
