@@ -15,5 +15,8 @@ export const chatChannel: Channel<void> = {
     if (!message || !settings) throw new CallError('No WhatsApp account is connected')
     await chatGatewayOf(settings).send(message, settings, me)
   },
-  settle: (me, id, { state }) => keepStatus(me, id, state === 'answered' ? 1 : 33),
+  settle(me, id, { state }) {
+    // Without an answer it goes on waiting: what has become of it comes through the web hook.
+    if (state !== 'unknown') keepStatus(me, id, state === 'answered' ? 1 : 33)
+  },
 }

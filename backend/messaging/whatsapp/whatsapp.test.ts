@@ -1,13 +1,17 @@
 import { Contacts } from 'backend/contacts/kinds'
 import { Deals } from 'backend/deals/kinds'
 import { Chats } from 'backend/messaging/kinds'
+import type { Outcome } from 'backend/outgoing/outgoing'
 import { ChatMessages } from 'backend/platform/correspondence'
 import { takeWebHook } from 'backend/platform/webHooks'
 import { openDemo } from 'backend/testing'
 import { webHooks } from 'backend/webHooks'
 import fastify from 'fastify'
+import { CallError } from 'live/CallError'
 import type { ChatRow } from 'model/messaging/whatsappMethods'
 import { expect, test } from 'vitest'
+import { keepMessage } from './chats'
+import { chatChannel } from './sending'
 
 const { backend, personOf, callAs, publishTo } = await openDemo()
 const root = personOf('demo')
@@ -47,6 +51,19 @@ test('a message leaves once, to the number as the gateway has it; the answer is 
   const unreadable = { ...answer, _id: 'unreadable', phone: '0' }
   expect((await tell(unreadable, { ...answer, _id: 'after it' })).statusCode).toBe(200)
   expect(await chatWith('994507770102')).toMatchObject([{ unreadCount: 1 }])
+})
+
+test('a message has failed once the service says so, and waits as long as that says nothing', async () => {
+  const _id = 'no answer'
+  const statusAfter = (outcome: Outcome<void>) => {
+    root.transaction(() => chatChannel.settle(root, _id, outcome))
+    return root.entries(ChatMessages).get(_id)?.status
+  }
+  root.transaction(() => keepMessage(root, { _id, text: 'Salam', channel: second, phone: '0507770109', status: 0 }))
+  expect(statusAfter({ state: 'unknown' })).toBe(0)
+  await tell({ _id, status: 2 })
+  expect(statusAfter({ state: 'unknown' })).toBe(2)
+  expect(statusAfter({ state: 'refused', error: new CallError('No such number') })).toBe(33)
 })
 
 test('whoever gets no answer and chooses another number then writes to that one too', async () => {

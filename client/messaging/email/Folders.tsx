@@ -36,6 +36,9 @@ interface FoldersProps {
   onWrite(): void
 }
 
+/** A phone has no room for all of them. */
+const showWhole = (link: HTMLElement | null) => link?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+
 export const Folders = observer(function Folders({ current, onWrite }: FoldersProps) {
   const { own, company } = useMailboxes()
   const unread = useUnread()
@@ -61,6 +64,7 @@ export const Folders = observer(function Folders({ current, onWrite }: FoldersPr
           return (
             <li key={folder}>
               <Link
+                ref={folder === current ? showWhole : undefined}
                 to={`/inbox?path=${folder}`}
                 className={styles.folder}
                 aria-current={folder === current ? 'page' : undefined}
