@@ -89,7 +89,7 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
       tools={
         <>
           {tools}
-          <SearchTool search={search} />
+          <SearchTool search={search} formId="searchCalls" />
         </>
       }
       foot={<PageSteps page={page} hasNext={hasNext} onTurn={next => search.turnTo(next)} />}

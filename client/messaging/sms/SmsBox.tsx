@@ -71,7 +71,7 @@ const History = observer(function History() {
     <Page
       form="table"
       title={t('smsHistory')}
-      tools={<SearchTool search={search} />}
+      tools={<SearchTool search={search} formId="searchMessages" />}
       foot={<PageSteps page={search.page} hasNext={hasNext} onTurn={next => search.turnTo(next)} />}
     >
       <ListTable

@@ -70,6 +70,7 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
     <TextInput
       {...keyboardFor(control.key)}
       id={control.id}
+      name={control.id}
       label={t(control.label)}
       placeholder={t(control.label)}
       autoComplete="off"
@@ -84,8 +85,8 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
     <AmountField id={id} name={id} label={t(label)} value={value} onChange={onChange} />
   ),
 
-  choice: ({ control: { id, label, prompt, entries = [], from }, value, onChange }) => {
-    const common = { id, label: t(label), prompt: prompt && choiceOf(prompt), value, onChange }
+  choice: ({ control: { id, key, label, prompt, entries = [], from }, value, onChange }) => {
+    const common = { id, name: key, label: t(label), prompt: prompt && choiceOf(prompt), value, onChange }
     const own = entries.map(choiceOf)
     if (from === 'people') return <PersonSelect entries={own} {...common} />
     if (from === 'groups') return <GroupSelect {...common} />

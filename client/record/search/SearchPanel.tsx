@@ -16,14 +16,15 @@ import { searchWords } from './searchWords'
 
 interface SearchPanelProps {
   search: ListSearch
+  formId: string | undefined
   opened: boolean
   onClose(): void
 }
 
 /** What a list looks for. A name and a picked record are looked for at once, all else with the button. */
-export const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: SearchPanelProps) {
+export const SearchPanel = observer(function SearchPanel({ search, opened, onClose, ...names }: SearchPanelProps) {
   const { kind, resets } = search
-  const formId = kind ? `search${kind[0]!.toUpperCase()}${kind.slice(1)}` : 'search-panel'
+  const { formId = kind ? `search${kind[0]!.toUpperCase()}${kind.slice(1)}` : 'search-panel' } = names
   search.form ??= filterOf(search)
   const filter = search.form
 

@@ -11,9 +11,12 @@ const SearchPanel = lazy(() => import('./SearchPanel'), 'SearchPanel')
 /** Opens the search panel of a list. */
 export const SearchTool = observer(function SearchTool({
   search,
+  formId,
   className = '',
 }: {
   search: ListSearch
+  /** Where the list has no kind of record to name the form after. */
+  formId?: string
   className?: string
 }) {
   // It comes after the list, but before the first press.
@@ -26,7 +29,7 @@ export const SearchTool = observer(function SearchTool({
         icon={IconSearch}
         label={t('table.axtar')}
         isNarrowing={search.isNarrowed}
-        dialog={(opened, close) => <SearchPanel search={search} opened={opened} onClose={close} />}
+        dialog={(opened, close) => <SearchPanel search={search} formId={formId} opened={opened} onClose={close} />}
       />
     </div>
   )
