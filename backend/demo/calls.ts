@@ -45,12 +45,13 @@ const visitors = [
   'Tural',
 ]
 
-/** Visitors of the web site who want to be called; nobody has seen the newest three yet. */
+/** Visitors of the web site who want to be called; nobody has seen the newest three yet, which are of today. */
 export function foundCallbacks() {
   const chance = chanceOf('callbacks')
+  const between = Math.min(23 * 60_000, (Date.now() - day(0).getTime()) / 4)
   return visitors.map((name, index) => {
     const seen = index > 2
-    const createdAt = seen ? chance.moment(day(-40), day(-1)) : new Date(Date.now() - (index + 1) * 23 * 60_000)
+    const createdAt = seen ? chance.moment(day(-40), day(-1)) : new Date(Date.now() - (index + 1) * between)
     const hour = chance.between(10, 17)
     const isAtOnce = chance.happens(40)
     return saved(CallbackRecord, {
