@@ -286,7 +286,7 @@ test('on a phone the list has two lines a record and a way to call', async ({ ap
   await page.goto('/contacts')
   const item = page.getByRole('main').getByRole('listitem').filter({ hasText: 'Ruslan Vəliyev' })
   await expect(item).toContainText('Göyərçin Tikinti · +994 51 014 24 20')
-  await expect(item.getByRole('link', { name: 'Call' })).toHaveAttribute('href', 'tel:0510142420')
+  await expect(item.getByRole('link', { name: 'Call' })).toHaveAttribute('href', 'tel:+994510142420')
 })
 
 test('the keyboard gets past a table, and from there to what can be done with ticked rows', async ({ app }) => {

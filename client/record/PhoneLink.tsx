@@ -1,7 +1,7 @@
 import { SipSettings } from 'client/platform/collections'
 import { isDesktop } from 'client/platform/device'
 import { observer } from 'mobx-react-lite'
-import { getCallableNumber } from 'model/platform/phones'
+import { phoneNumberToDial } from 'model/platform/phones'
 import type { ReactNode } from 'react'
 
 interface PhoneLinkProps {
@@ -15,7 +15,7 @@ interface PhoneLinkProps {
 
 /** Dials the number. A text without one stays text, and has no icon. */
 export function NumberLink({ number, className = '', label, children = number }: PhoneLinkProps) {
-  const dialled = getCallableNumber(number)
+  const dialled = phoneNumberToDial(number)
   if (!dialled) return label ? null : children
   return (
     <a href={`tel:${dialled}`} className={`callButton ${className}`} data-phone={number} aria-label={label} data-once>

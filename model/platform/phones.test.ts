@@ -7,6 +7,7 @@ import {
   isPhoneNumber,
   keyBeginnings,
   phoneKey,
+  phoneNumberToDial,
   samePhone,
   shownNumber,
 } from './phones'
@@ -94,3 +95,12 @@ test.each([
   const isLocal = /^0\d\d /.test(shown)
   expect(fullNumber(number)).toBe(isLocal ? `+994 ${shown.slice(1)}` : shown)
 })
+
+test.each([
+  ['(012) 404-55-66', '+994124045566'],
+  ['404 55 66', '+994124045566'],
+  ['050 123 45 67', '+994501234567'],
+  ['+7 950 123 45 67', '+79501234567'],
+  ['103', '103'],
+  ['none', ''],
+])('a phone reaches %s by %s', (number, dialled) => expect(phoneNumberToDial(number)).toBe(dialled))

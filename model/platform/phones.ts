@@ -116,6 +116,13 @@ export function getCallableNumber(number?: string): string {
   return clean.startsWith(baku) ? clean.slice(2) : `0${clean}`
 }
 
+/** What a phone dials from anywhere. Short numbers, such as "103", are the same for all. */
+export function phoneNumberToDial(number?: string): string {
+  const key = phoneKey(number)
+  if (key.length > 9) return `+${key}`
+  return key.length === 9 ? `+994${key}` : cleanNumber(number)
+}
+
 /** The number as people read it: "050 014 99 24". */
 export function shownNumber(number = ''): string {
   const clean = cleanNumber(number)
