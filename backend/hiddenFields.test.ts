@@ -11,6 +11,7 @@ import { SortOrder } from 'model/record/lists'
 import { columnsOf, kindNames, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { searchValues } from 'model/record/searchValues'
 import type { SearchType } from 'model/search/searchMethods'
+import { openFirst } from 'model/staged/rows'
 import { expect, test } from 'vitest'
 import type { z } from 'zod'
 import { Contacts } from './contacts/kinds'
@@ -54,7 +55,7 @@ test.each(kindNames)('whatever a %s holds that somebody may not see, he gets the
   store.database.transaction(() => {
     for (const { _id } of records.splice(30)) store.database.remove(table, _id)
   })
-  const sorts = columnsOf(kind).flatMap(({ sortBy }) => (sortBy ? [{ [sortBy]: 1 }] : []))
+  const sorts = [...columnsOf(kind).flatMap(({ sortBy }) => sortBy ?? []), openFirst].map(name => ({ [name]: 1 }))
   const searches = everySearch(kind, records[3]!)
   const given = new Map<z.core.$ZodType, unknown[]>([
     [searchOf(kind), [...sorts.map(() => ({})), ...searches]],

@@ -3,12 +3,14 @@ import { exportOf } from 'backend/record/exports'
 import { countOf, pageOf, type RecordList } from 'backend/record/lists'
 import { removeRecords } from 'backend/record/removal'
 import { boardOf, orderStages } from 'backend/staged/boards'
-import { cardCells, stagedCells } from 'backend/staged/rows'
+import { cardCells, openFirstOrder, stagedCells } from 'backend/staged/rows'
 import { type DealCard, type DealRow, dealListMethods, dealListPublications } from 'model/deals/dealList'
 import { dealFieldKeys } from 'model/deals/kind'
+import { openFirst } from 'model/staged/rows'
 
 const dealList: RecordList<'deal', DealRow> = {
   kind: 'deal',
+  orders: { [openFirst]: openFirstOrder },
   row: (deal, names) => ({ ...stagedCells('deal', deal, names), leadname: deal.leadname }),
 }
 

@@ -3,7 +3,7 @@ import { exportOf } from 'backend/record/exports'
 import { countOf, pageOf, type RecordList } from 'backend/record/lists'
 import { removeRecords } from 'backend/record/removal'
 import { boardOf, orderStages } from 'backend/staged/boards'
-import { cardCells, stagedCells } from 'backend/staged/rows'
+import { cardCells, openFirstOrder, stagedCells } from 'backend/staged/rows'
 import { projectFieldKeys } from 'model/projects/kind'
 import {
   type ProjectCard,
@@ -11,9 +11,11 @@ import {
   projectListMethods,
   projectListPublications,
 } from 'model/projects/projectList'
+import { openFirst } from 'model/staged/rows'
 
 const projectList: RecordList<'project', ProjectRow> = {
   kind: 'project',
+  orders: { [openFirst]: openFirstOrder },
   row: (project, names) => ({ ...stagedCells('project', project, names), projectname: project.projectname }),
 }
 

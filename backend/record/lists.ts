@@ -12,6 +12,7 @@ import type { Me } from 'backend/platform/me'
 import { type RecordOf, recordTables } from 'backend/platform/recordTables'
 import { textIn } from 'backend/platform/texts'
 import { type Document, type Sort, valueAt } from 'live/selector'
+import type { SortNames } from 'live/server/Order'
 import { mostKept, sizeOf } from 'live/server/Recent'
 import type { Adding, Table } from 'live/server/Table'
 import { isHidden, type ModuleName, visiblePart } from 'model/accounts/rights'
@@ -34,6 +35,8 @@ export interface RecordList<Name extends RecordKind, Row extends Document> {
   firstOrder?: Sort
   /** Sort keys that hold ids, with the names that they are sorted by: `{ category: [ProductCategories, 'name'] }`. */
   sortedByName?: Record<string, [kind: Kind<Document>, path: string | ((language: LanguageCode) => string)]>
+  /** Orders that no column has, by their names; whoever may not see one of their fields does not get them. */
+  orders?: Record<string, { fields: readonly string[]; sort: Sort; names: SortNames }>
 }
 
 /** One page of a list, in order, as the signed-in person may see it; `chosen` leaves only records with these ids. */
@@ -83,17 +86,20 @@ const counting: Adding<Document, { count: number }> = {
   },
 }
 
-type Sorted = Pick<RecordList<RecordKind, Document>, 'kind' | 'firstOrder' | 'sortedByName'>
+type Sorted = Pick<RecordList<RecordKind, Document>, 'kind' | 'firstOrder' | 'sortedByName' | 'orders'>
 
 function orderOf(
   me: Me,
-  { kind, firstOrder = orderBy('createdAt', -1), sortedByName = {} }: Sorted,
+  { kind, firstOrder = orderBy('createdAt', -1), sortedByName = {}, orders = {} }: Sorted,
   sort: Sort | null | undefined,
 ) {
   const { module } = recordKinds[kind]
   const columns = columnsOf(kind)
   // The order of a hidden column would tell what stands in it.
-  const isAllowed = (key: string) => columns.some(({ sortBy }) => sortBy === key) && !isHidden(me.rights, module, key)
+  const seesAll = (fields: readonly string[]) => !fields.some(field => isHidden(me.rights, module, field))
+  const [own] = Object.entries(orders).flatMap(([name, order]) => (sort?.[name] && seesAll(order.fields) ? order : []))
+  if (own) return own
+  const isAllowed = (key: string) => columns.some(({ sortBy }) => sortBy === key) && seesAll([key])
   const asked = Object.entries(sort ?? {}).find(([key]) => isAllowed(key))
   if (!asked) return { sort: firstOrder }
   const [key, direction] = asked

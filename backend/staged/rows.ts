@@ -1,14 +1,14 @@
 import { Incomes } from 'backend/finance/kinds'
 import { pipelineTables } from 'backend/platform/recordTables'
 import { FailReasons } from 'backend/record/kinds'
-import { commonCells, type Names, shortened } from 'backend/record/lists'
+import { commonCells, type Names, orderBy, shortened } from 'backend/record/lists'
 import { canOwe } from 'backend/record/payments'
 import { Tasks } from 'backend/tasks/kinds'
 import type { DealRecord } from 'model/deals/deals'
 import { owedOf, sumsOf } from 'model/finance/money'
 import type { ProjectRecord } from 'model/projects/projects'
 import type { StagedKind } from 'model/record/recordKinds'
-import type { BoardCard, StagedRow } from 'model/staged/rows'
+import { type BoardCard, openFirst, type StagedRow } from 'model/staged/rows'
 
 type Seen = Partial<DealRecord & ProjectRecord> & { _id: string }
 
@@ -32,6 +32,13 @@ export function stagedCells(kind: StagedKind, record: Seen, names: Names): Stage
     date: kind === 'deal' ? record.date : record.endDate,
     fail_reason: names.of(FailReasons, record.fail_reason)?.name,
   }
+}
+
+/** What is open has no last day yet. */
+export const openFirstOrder = {
+  fields: ['status', 'endDay'],
+  sort: orderBy('endDay', -1),
+  names: { version: 0, variant: openFirst, of: (day: unknown) => day ?? Number.POSITIVE_INFINITY },
 }
 
 /** What its card on a board says. */

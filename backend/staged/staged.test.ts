@@ -6,10 +6,11 @@ import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { openFirst } from 'model/staged/rows'
 import { beforeEach, expect, test } from 'vitest'
 import { Pipelines } from './kinds'
 
-const { backend, callAs, personOf, refuse } = await openDemo()
+const { backend, callAs, personOf, publishTo, refuse } = await openDemo()
 const me = personOf('demo')
 const { database } = backend.store
 const put = <Doc extends Document>(kind: Parameters<typeof me.table<Doc>>[0], document: Doc) =>
@@ -55,6 +56,20 @@ test('a deal is in one stage at a time, and its days there are counted', () => {
   expect(me.entries(Journal).lookUp('one')).toMatchObject([
     { action: 'change_pipeline', last_pipe: 'Satış', last_line: 'Görüş', new_pipe: 'Topdan' },
   ])
+})
+
+test('open deals stand before those that were closed, and the latest first in both', () => {
+  const day = (date: number) => new Date(2026, 0, date)
+  const open = { status: null, endDay: undefined }
+  database.transaction(() => {
+    me.change(Deals, 'one', { createdAt: day(9), status: true, endDay: day(10) })
+    me.change(Deals, 'two', { createdAt: day(1), ...open })
+    me.change(Deals, 'three', { createdAt: day(8), status: false, endDay: day(20) })
+    me.change(Deals, 'hidden', { createdAt: day(2), ...open })
+  })
+  const inStage = { conditions: [{ pipe: 'sales', line: 'meeting' }] }
+  const { all_leads } = publishTo('demo', 'getLeads', 10, 0, { [openFirst]: 1 }, inStage)
+  expect(all_leads!.map(({ _id }) => _id)).toEqual(['hidden', 'two', 'three', 'one'])
 })
 
 test.each<[string, unknown[], unknown]>([

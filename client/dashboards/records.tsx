@@ -12,8 +12,9 @@ import type { CardQuestion } from 'model/dashboards/cards'
 import type { ExpenseRow } from 'model/finance/financeMethods'
 import { displaySimpleDate } from 'model/platform/dates'
 import type { ColumnRow } from 'model/record/columnRows'
-import { dateBehind } from 'model/record/figures'
-import type { StagedRow } from 'model/staged/rows'
+import { figures } from 'model/record/figures'
+import { isMoney } from 'model/record/recordKinds'
+import { openFirst, type StagedRow } from 'model/staged/rows'
 import type { ReactNode } from 'react'
 
 interface CardRecordsProps<Row extends AnyRow> extends Counted {
@@ -21,7 +22,13 @@ interface CardRecordsProps<Row extends AnyRow> extends Counted {
   columns: ColumnRow[]
 }
 
-/** The same columns for everybody, and the records that were closed or made last before the others. */
+/** What comes first in the list behind a card. */
+function orderOf({ of, tab }: Counted['question']): string {
+  if (isMoney(figures[of].kind)) return 'date'
+  return tab === 'latest' ? 'createdAt' : openFirst
+}
+
+/** The same columns and order for everybody. */
 const CardRecords = observer(function CardRecords<Row extends AnyRow>(props: CardRecordsProps<Row>) {
   const { columns, ...counted } = props
   const { question } = counted
@@ -29,7 +36,7 @@ const CardRecords = observer(function CardRecords<Row extends AnyRow>(props: Car
   const fixed = {
     // What is open has no such day yet.
     columns: columns.filter(({ field }) => question.tab !== 'open' || field !== 'endDay'),
-    sort: { [dateBehind(question)]: -1 as const },
+    sort: { [orderOf(question)]: -1 as const },
     rowsPerPage: page.rows,
     showRows(rows: number) {
       page.rows = rows

@@ -116,12 +116,6 @@ export function readQuestion({ of, tab, group, period, search }: Question) {
   }
 }
 
-/** The date that says when each of them counts. */
-export function dateBehind({ of, tab }: Question): string {
-  const { tabs }: Counted<RecordKind> = figures[of]
-  return tabs[tab]!.date
-}
-
 /** Finds the records that a figure has counted. */
 export function searchBehind(question: Question): Search {
   const { date, search } = readQuestion(question)

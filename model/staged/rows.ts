@@ -40,6 +40,9 @@ export const stagedRow = {
 }
 export type StagedRow = z.infer<z.ZodObject<typeof stagedRow>>
 
+/** An order for their lists: what is open, then what was closed, the latest first in both. */
+export const openFirst = 'openFirst'
+
 /** The same for cards on a board, which has one pipeline and one currency. */
 export const boardCard = {
   _id: Id,
