@@ -59,6 +59,7 @@ export const branchSpec: PlaceSpec<typeof BranchRecord, 'add.branch', 'edit.bran
               prompt="choose_relStore"
               path={placePaths.store}
               addId="addMoreStore"
+              selectClass="changeStoreSelect"
               useChoices={useStores}
               adding={can('stores', 'add') ? addingStore : undefined}
               value={value || []}

@@ -54,6 +54,7 @@ export const storeSpec: PlaceSpec<typeof StoreRecord, 'add.store', 'edit.store'>
               prompt="choose_relBranch"
               path={placePaths.branch}
               addId="addMoreBranch"
+              selectClass="changeBranchSelect"
               useChoices={useBranches}
               adding={can('settings', 'show') ? addingBranch : undefined}
               value={value || []}

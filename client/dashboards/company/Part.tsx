@@ -47,6 +47,8 @@ interface PartProps {
   detail?: ReactNode
   /** Where the title leads. */
   to?: string
+  /** Outside scripts know that link by it. */
+  linkClass?: string
   /** It takes seven or five of twelve columns, a half, a third or a quarter. */
   width: 'wide' | 'narrow' | 'half' | 'third' | 'quarter'
   isBusy?: boolean
@@ -55,7 +57,7 @@ interface PartProps {
 }
 
 export const Part = observer(function Part(props: PartProps) {
-  const { title, detail, to, width, isBusy, className = '', children } = props
+  const { title, detail, to, linkClass = '', width, isBusy, className = '', children } = props
   const id = useId()
   return (
     <section
@@ -66,7 +68,7 @@ export const Part = observer(function Part(props: PartProps) {
     >
       <h2 id={id}>
         {to ? (
-          <Link to={to} className="dashboard-title">
+          <Link to={to} className={`dashboard-title ${linkClass}`}>
             {title}
           </Link>
         ) : (

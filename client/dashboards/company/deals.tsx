@@ -85,15 +85,27 @@ export const OpenDeals = observer(function OpenDeals({ filter }: PartOfPage) {
   }
   return (
     <div className={styles.open} data-width="narrow">
-      <Box title="dashboard.butun_aciq_sozlesmeler" to={linkTo()} found={all} />
-      <Box title="dashboard.all_open_leads_without_task" to={linkTo({ task: 'none' })} found={withoutTask} />
+      <Box title="dashboard.butun_aciq_sozlesmeler" to={linkTo()} linkClass="toTable" found={all} />
+      <Box
+        title="dashboard.all_open_leads_without_task"
+        to={linkTo({ task: 'none' })}
+        linkClass="toLead"
+        found={withoutTask}
+      />
     </div>
   )
 })
 
-const Box = observer(function Box({ title, to, found }: { title: TextKey; to: string; found: FoundFigures }) {
+interface BoxProps {
+  title: TextKey
+  to: string
+  linkClass: string
+  found: FoundFigures
+}
+
+const Box = observer(function Box({ title, found, ...link }: BoxProps) {
   return (
-    <Part title={t(title)} to={to} width="narrow" isBusy={isBusy(found)} className={styles.box}>
+    <Part title={t(title)} {...link} width="narrow" isBusy={isBusy(found)} className={styles.box}>
       <Answered found={found} isNeeded>
         {({ count, amount = 0, query }) => (
           <dl className={`dashboard-additional ${styles.figures}`}>

@@ -16,6 +16,8 @@ interface LinkRowsProps {
   /** The page of such a record is this and its id. */
   path: string
   addId: string
+  /** Outside scripts know the select of each row by it. */
+  selectClass: string
   /** Brings them too, for as long as the rows stand. */
   useChoices(): readonly Choice[]
   /** The form for a record that is missing; each row gets a "+" for it. */
@@ -31,6 +33,7 @@ export const LinkRows = observer(function LinkRows({
   prompt,
   path,
   addId,
+  selectClass,
   useChoices,
   adding,
   value,
@@ -49,6 +52,7 @@ export const LinkRows = observer(function LinkRows({
         {lines.map(({ row: id, isNew, change, remove }, index) => (
           <div key={index} className={styles.link}>
             <SelectField
+              className={selectClass}
               aria-label={t(label)}
               autoFocus={isNew}
               prompt={{ value: '', label: t(prompt) }}
