@@ -224,8 +224,8 @@ function Parts({ id, query, frame }: CardProps) {
 
 const statuses = [
   { id: '', text: 'statistics.open', colour: 'var(--color-share-open)' },
-  { id: 'true', text: 'lead.status_ugurlu', colour: 'var(--color-share-won)' },
-  { id: 'false', text: 'lead.status_ugursuz', colour: 'var(--color-share-lost)' },
+  { id: 'true', text: 'statistics.successful', colour: 'var(--color-share-won)' },
+  { id: 'false', text: 'statistics.failed', colour: 'var(--color-share-lost)' },
 ] as const
 
 function FromWebForms({ id, query, frame }: CardProps) {
