@@ -36,7 +36,7 @@ test('a new message has a sign for everybody until one reads it; the answer leav
   for (const each of [page, colleague]) await each.goto('/wazzupMessages')
   customerWrites(app, 'Salam! Qara çay qalıb?')
   await expect(chat(page)).toContainText('Aysel Quliyeva1')
-  await expect(chat(colleague)).toContainText(`${phone}1`)
+  await expect(chat(colleague)).toContainText('+994 50 777 01 021')
   await chat(colleague).click()
   await expect(chat(page)).not.toContainText('Quliyeva1')
 

@@ -12,6 +12,7 @@ import { useNewHeading } from 'client/ui/useNewHeading'
 import { useTabTitle } from 'client/ui/useTabTitle'
 import { observer } from 'mobx-react-lite'
 import type { ChatRow } from 'model/messaging/whatsappMethods'
+import { fullNumber } from 'model/platform/phones'
 import { Link } from 'react-router'
 import styles from './ChatPage.module.css'
 import { openChannels } from './channels'
@@ -87,18 +88,19 @@ const ChatList = observer(function ChatList({ current }: { current: string | und
 const ChatItem = observer(function ChatItem({ chat, isOpen }: { chat: ChatRow; isOpen: boolean }) {
   const { _id, phone, channel, unreadCount, contacts, companies, isKnown } = chat
   const name = partnerOf(chat)?.name
+  const number = fullNumber(phone)
   const about = [
-    name && phone,
+    name && number,
     contacts.length > 0 && companies[0]?.companyname,
     isKnown && t('telephony.knownCustomer'),
   ].filter(Boolean)
   return (
     <Link to={chatPath(_id)} className={styles.chat} aria-current={isOpen ? 'page' : undefined}>
-      <b data-new={unreadCount > 0 || undefined}>{name ?? phone}</b>
+      <b data-new={unreadCount > 0 || undefined}>{name ?? number}</b>
       <CountBadge count={unreadCount} isNew />
       {about.length > 0 && <small>{about.join(' · ')}</small>}
       <small>
-        {t('channel')}: {channel}
+        {t('channel')}: {fullNumber(channel)}
       </small>
     </Link>
   )

@@ -3,6 +3,7 @@ import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useDraft } from 'client/ui/useDraft'
 import { ChatText } from 'model/messaging/whatsappMethods'
+import { fullNumber } from 'model/platform/phones'
 import { useState } from 'react'
 import { openChannels } from './channels'
 
@@ -38,7 +39,7 @@ export function useChatForm({ phone, channel: known, name, onSent }: ChatFormPro
       name: 'sendChannel',
       value: channel,
       onChange: setChosen,
-      choices: channels.map(({ from }) => ({ value: from, label: from })),
+      choices: channels.map(({ from }) => ({ value: from, label: fullNumber(from) })),
     },
     async send() {
       if (!form.typed.text.trim()) return showAlert('danger', t('messageEmptyError'))
