@@ -1,4 +1,5 @@
 import { MultiSelect, type MultiSelectProps } from '@mantine/core'
+import { IconChevronDown } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { fold } from 'model/platform/letters'
 import { useRef, useState } from 'react'
@@ -36,6 +37,7 @@ export function SeveralField({ choices, value, onChange, error, ...field }: Seve
       searchable
       hidePickedOptions
       filter={byWords}
+      rightSection={<IconChevronDown />}
       {...field}
       ref={input}
       data={[...choices]}

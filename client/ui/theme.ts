@@ -148,6 +148,8 @@ export const cssVariables: CSSVariablesResolver = () => ({
     ...soft('gray', '--color-surface-pressed', '--color-ink'),
     ...soft('accent', '--color-accent-soft-hover', '--color-accent-ink'),
     ...soft('red', '--color-danger-soft', '--color-danger'),
+    // The usual one is too dark for what stands on it.
+    '--mantine-color-red-light-hover': 'var(--mantine-color-red-1)',
     ...soft('green', '--color-success-soft', '--color-success-ink'),
     ...soft('yellow', '--color-warning-soft', '--color-warning-ink'),
   },

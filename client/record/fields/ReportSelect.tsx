@@ -1,4 +1,3 @@
-import { IconChevronDown } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { SeveralField, type SeveralFieldProps } from 'client/ui/SeveralField'
@@ -31,7 +30,6 @@ export const ReportSelect = observer(function ReportSelect({ of, value, onChange
       label={t('expense.report')}
       placeholder={listed.length > 0 ? undefined : t('chooseOne')}
       nothingFoundMessage={t('report.noneFound')}
-      rightSection={<IconChevronDown />}
       {...field}
       classNames={{ input: of === 'expense' ? 'reports_select_init' : 'reports_select_init_income' }}
       disabled={field.disabled || !ready}
