@@ -72,6 +72,7 @@ const TokenForm = observer(function TokenForm({ opened, onClose }: EntryFormProp
           <TextInput
             name="name"
             label={t('name')}
+            withAsterisk
             maxLength={50}
             autoComplete="off"
             data-autofocus

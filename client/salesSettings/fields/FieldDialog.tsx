@@ -118,6 +118,7 @@ export const FieldDialog = observer(function FieldDialog({ kind, groups, field, 
         name="inputField"
         label={t('fields.nameInput')}
         placeholder={t('fields.placeholderInput')}
+        required
         maxLength={100}
         data-autofocus
         {...form.field('name')}

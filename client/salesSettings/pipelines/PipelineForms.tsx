@@ -57,6 +57,7 @@ export const PipelineForm = observer(function PipelineForm({
       <LimitedText
         name={entry ? 'pipe_name_edit' : 'pipe_name'}
         label={t('settings.pipeName')}
+        required
         maxLength={100}
         data-autofocus
         {...form.field('pipe')}
@@ -110,6 +111,7 @@ export const StageForm = observer(function StageForm({ kind, pipeline, entry, ..
         name={entry ? 'line_name_edit' : 'line_name'}
         label={t('settings.lineName')}
         description={t('settings.etaplari_hami_gore_biler')}
+        required
         maxLength={100}
         data-autofocus
         {...form.field('name')}
