@@ -176,7 +176,7 @@ const Cards = observer(function Cards({ filter, isFull, tools, canArrange }: Car
           {...opened.dialog}
           id="deleteWidgetModal"
           confirmId="deleteButtonWidget"
-          title={t('delete_title')}
+          title={t('deleteWidget')}
           name={opened.entry.name}
           onConfirm={() => save('delete.widget', [opened.entry._id], { done: 'settings.melumat_silindi' })}
         >

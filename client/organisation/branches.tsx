@@ -24,6 +24,7 @@ export const branchSpec: PlaceSpec<typeof BranchRecord, 'add.branch', 'edit.bran
   listPath: '/settings/sales?path=branch',
   schema: BranchRecord,
   title: 'newBranch',
+  removalTitle: 'deleteBranch',
   classes: { add: 'addDataBranch', edit: 'editData', remove: 'delData' },
   usePlace: id => useSubscription('getBranch', id),
   panels: [

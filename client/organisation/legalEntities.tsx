@@ -12,6 +12,7 @@ export const legalEntitySpec: PlaceSpec<typeof LegalEntityRecord, 'add.legalEnti
   listPath: '/settings/sales?path=legalEntity',
   schema: LegalEntityRecord,
   title: 'newLegalEntity',
+  removalTitle: 'deleteLegalEntity',
   formId: 'legalEntityForm',
   usePlace: id => useSubscription('getLegalEntity', id),
   nameField: 'companyName',

@@ -22,6 +22,7 @@ export const storeSpec: PlaceSpec<typeof StoreRecord, 'add.store', 'edit.store'>
   listPath: '/stores',
   schema: StoreRecord,
   title: 'newStore',
+  removalTitle: 'deleteStore',
   usePlace: id => useSubscription('getStore', id),
   panels: [
     reachPanel('oneStore', {

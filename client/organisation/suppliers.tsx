@@ -12,6 +12,7 @@ export const supplierSpec: PlaceSpec<typeof SupplierRecord, 'add.supplier', 'edi
   listPath: '/settings/sales?path=supplier',
   schema: SupplierRecord,
   title: 'newSupplier',
+  removalTitle: 'deleteSupplier',
   formId: 'supplierForm',
   classes: { add: 'addSupplier', edit: 'editSupplier', remove: 'delSupplier' },
   usePlace: id => useSubscription('getSupplier', id),

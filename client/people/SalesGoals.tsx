@@ -99,7 +99,7 @@ export const SalesGoals = observer(function SalesGoals() {
           {...opened.dialog}
           id="deleteModalGoal"
           confirmId="deleteButtonGoal"
-          title={t('delete_title')}
+          title={t('deleteGoal')}
           name={opened.entry.name}
           question={t('delete_title_content')}
           remove={save => save('delete.userGoal', [opened.entry._id], { done: 'settings.melumat_silindi' })}

@@ -112,7 +112,7 @@ const PlaceCard = observer(function PlaceCard<
             className={classes.remove}
             id="deleteModal"
             confirmId="deleteButton"
-            title={t('delete_title')}
+            title={t(spec.removalTitle)}
             name={name}
             onConfirm={remove}
           >

@@ -44,6 +44,7 @@ export interface PlaceSpec<
   path: string
   listPath: string
   title: TextKey
+  removalTitle: TextKey
   /** Styles, tests and outside scripts know the buttons by these. */
   classes?: Record<'add' | 'edit' | 'remove', string>
   /** The subscription that brings one for its card. */
