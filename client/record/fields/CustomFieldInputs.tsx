@@ -1,5 +1,6 @@
 import { Checkbox, MultiSelect, Radio, Textarea, TextInput } from '@mantine/core'
 import { IconChevronDown } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
 import { SelectField } from 'client/ui/SelectField'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import { type CustomFieldForm, offeredOptions, optionsOf } from 'model/record/customFieldValues'
@@ -82,7 +83,7 @@ function CustomFieldInput({ field, held, onChange, mode }: CustomFieldInputProps
       <MultiSelect
         id={_id}
         label={name}
-        placeholder={first ? '' : name}
+        placeholder={first ? '' : t('chooseOne')}
         data={choices}
         value={held}
         onChange={onChange}
