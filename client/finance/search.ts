@@ -3,7 +3,7 @@ import { amount, choice, days, record, searchForm, tags, text } from 'client/rec
 
 const ofAll = [
   choice('responsibleUser', 'responsibleUser', 'expense.responsibleUser', person),
-  tags('tags', 'tags', 'task.addTag'),
+  tags('tags', 'tags', 'search.tag'),
   choice('groupId', 'groupIdForCompanyAdd', 'company.kimgorebiler', group),
 ]
 

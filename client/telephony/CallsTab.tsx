@@ -63,7 +63,6 @@ export const CallsTab = observer(function CallsTab({ kind, id }: CallsTabProps) 
         <NumberDialog
           {...opened.dialog}
           row={openRow}
-          title={t('callHistory')}
           columns={columns}
           onRead={isUnreadCall(openRow) ? () => read([openRow._id]) : undefined}
         />

@@ -126,7 +126,6 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
           {...opened.dialog}
           row={openRow}
           opened={opened.isOpen && !attached?.isOpen}
-          title={title}
           columns={columns(attach)}
           onRead={isNew(openRow) ? () => onRead([openRow._id]) : undefined}
         />

@@ -2,6 +2,7 @@ import { UnstyledButton } from '@mantine/core'
 import { currentUser } from 'client/platform/account'
 import { Tenants } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
+import { useWidth } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import { useOpened } from 'client/record/entries/useOpened'
@@ -10,6 +11,7 @@ import { type ListColumn, ListTable } from 'client/record/list/ListTable'
 import { openListSearch } from 'client/record/list/listSearch'
 import { NothingCame } from 'client/record/list/NothingCame'
 import { PageSteps } from 'client/record/list/PageSteps'
+import { RowFacts } from 'client/record/list/RowFacts'
 import { personName } from 'client/record/names'
 import { PersonLink, Portrait } from 'client/record/people'
 import { SearchTool } from 'client/record/search/SearchTool'
@@ -42,7 +44,8 @@ const History = observer(function History() {
   const found = useSubscription('smsHistory', { searchQuery, pageNum: search.page })
   const { ready, isChanging, error } = found
   const { rows: docs, hasNext } = shownPage(found.docs, Sms_History_Limit)
-  const { opened, open } = useOpened<string>()
+  const isPhone = useWidth() === 'narrow'
+  const { opened, open } = useOpened<SmsHistoryRow>()
 
   const columns: ListColumn<SmsHistoryRow>[] = [
     { key: 'number', title: t('number'), width: 150, isName: true, cell: ({ number }) => textCell(number) },
@@ -51,7 +54,7 @@ const History = observer(function History() {
       key: 'text',
       title: t('message'),
       width: 300,
-      cell: ({ text }) => <ShortText text={text} onMore={() => open('show', text)} />,
+      cell: row => <ShortText text={row.text} onMore={() => open('show', row)} />,
     },
     { key: 'result', title: t('smsStatus'), width: 150, cell: ({ result }) => <SmsState result={result} /> },
     {
@@ -86,7 +89,7 @@ const History = observer(function History() {
             about: text,
             amount: <time className={styles.time}>{shortMoment(createdAt)}</time>,
             date: <SmsState result={result} isShort />,
-            open: () => open('show', text),
+            open: () => open('show', row),
           }
         }}
         empty={
@@ -103,7 +106,8 @@ const History = observer(function History() {
       />
       {opened && (
         <Dialog {...opened.dialog} id="smsTextModal" title={t('message')}>
-          <p className={styles.text}>{opened.entry}</p>
+          <p className={styles.text}>{opened.entry?.text}</p>
+          {isPhone && opened.entry && <RowFacts row={opened.entry} columns={columns} without={['text']} />}
         </Dialog>
       )}
     </Page>
