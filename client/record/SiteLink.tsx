@@ -1,5 +1,5 @@
 import { webLink } from 'model/platform/webLink'
-import type { ReactNode } from 'react'
+import { Fragment, type ReactNode } from 'react'
 
 interface SiteLinkProps {
   typed: string
@@ -11,8 +11,19 @@ interface SiteLinkProps {
 /** What people call the page. */
 export const siteText = (address: string) => address.replace(/^https?:\/\//i, '')
 
+/** The same on as many lines as it needs: it goes on in the next behind a "/" or with a ".". */
+const wholeText = (address: string) =>
+  siteText(address)
+    .split(/(?<=\/)|(?=\.)/)
+    .map((part, index) => (
+      <Fragment key={index}>
+        {index > 0 && <wbr />}
+        {part}
+      </Fragment>
+    ))
+
 /** Only pages are linked: what else was typed there, perhaps a script, stays text. */
-export function SiteLink({ typed, className, children = siteText(typed) }: SiteLinkProps) {
+export function SiteLink({ typed, className, children = wholeText(typed) }: SiteLinkProps) {
   const address = webLink(typed)
   if (!address) return children
   return (
