@@ -86,7 +86,7 @@ export const personalMark = ({ vault }: Pick<Backend, 'vault'>, userId: string) 
 
 /** Whether a mail with these headers tells somebody else. Marks that others have made up count for nothing. */
 export const isToldToOther = (backend: Pick<Backend, 'vault'>, userId: string, headers: string) =>
-  Array.from(headers.matchAll(/X-Told-To\W+([\w-]+)\.([\w-]{43})/gi)).some(
+  Array.from(headers.matchAll(/X-Told-To\W{1,9}([\w-]{1,99})\.([\w-]{43})/gi)).some(
     ([, id = '', mark]) => id !== userId && personalMark(backend, id)['X-Told-To'] === `${id}.${mark}`,
   )
 

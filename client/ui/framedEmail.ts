@@ -3,7 +3,7 @@ import DOMPurify from 'dompurify'
 const purifier = DOMPurify(window)
 
 const outsideAddress = /^\s*(https?:)?\/\//i
-const outsideStyle = /url\(\s*["']?\s*(https?:)?\/\//i
+const outsideStyle = /url\(\s*(["']\s*)?(https?:)?\/\//i
 let hidden: Set<string> | undefined
 purifier.addHook('uponSanitizeAttribute', (element, attribute) => {
   const { attrName, attrValue } = attribute

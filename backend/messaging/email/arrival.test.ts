@@ -135,3 +135,14 @@ test.each<[what: string, lines: string[]]>([
   },
   10_000,
 )
+
+test('a mail that repeats one sign wherever it can keeps nobody waiting', async () => {
+  for (const sign of [' ', '.', '-', '<', '(', '"', '=', '\t', 'a']) {
+    const long = sign.repeat(100_000)
+    const heads = ['Subject', 'To', 'X-Told-To', 'X-Account-Link'].map(name => `${name}: ${long}b`)
+    const file = ['--x', `Content-Type: image/png; name="a${long}b"`, `Content-ID: <a${long}b>`, '', png]
+    const began = performance.now()
+    await take(`full of ${sign}`, [...heads, ...page(`<a style="a${long}b">`, file)])
+    expect(performance.now() - began, `of ${sign}`).toBeLessThan(2_000)
+  }
+}, 60_000)
