@@ -3,9 +3,12 @@ import { inThread } from './thread'
 
 const script = (text: string) => new URL(`data:text/javascript,${encodeURIComponent(text)}`)
 
-test('a thread that ends without an answer lets the next one begin', async () => {
-  const silent = inThread('ann', script('await new Promise(() => {})'), undefined)
+test.each([
+  ['ends without an answer', 'await new Promise(() => {})', 'without an answer'],
+  ['computes for ever', 'for (;;);', 'came to no end'],
+])('a thread that %s lets the next one begin', async (_what, text, reason) => {
+  const first = inThread('ann', script(text), undefined, [], 2_000)
   const next = inThread('bob', script(`(await import('worker_threads')).parentPort.postMessage('here')`), undefined)
-  await expect(silent).rejects.toThrow('without an answer')
+  await expect(first).rejects.toThrow(reason)
   expect(await next).toBe('here')
 })

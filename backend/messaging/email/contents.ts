@@ -75,6 +75,12 @@ function inUnicode(head: Buffer, charset?: string | false): Buffer {
   }
 }
 
+/** As it is written, without looking at the rest. */
+export function headIn(source: Buffer): Buffer {
+  const [head = ''] = source.toString('latin1', 0, longestHead).split(/\r?\n\r?\n/, 1)
+  return Buffer.from(head, 'latin1')
+}
+
 /** Says whether it came to the end. */
 async function readParts(source: Buffer, parts: Part[]): Promise<boolean> {
   const { Splitter } = (await import('@zone-eu/mailsplit')).default
@@ -190,8 +196,7 @@ async function nameOf({ filename, contentType }: MimeNode, content: Buffer): Pro
 async function usualName(kind: string, form: string, content: Buffer) {
   if (form === 'calendar') return 'invite'
   if (form !== 'rfc822') return kind === 'image' ? 'photo' : 'file'
-  const [head = ''] = content.toString('latin1', 0, longestHead).split(/\r?\n\r?\n/, 1)
-  const { subject } = await parsed(Buffer.from(head, 'latin1'))
+  const { subject } = await parsed(headIn(content))
   return subject?.replace(/[\\/:*?"<>|\s]+/g, ' ').slice(0, longestName) || 'email'
 }
 

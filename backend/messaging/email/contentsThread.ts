@@ -1,5 +1,5 @@
-import { inThread } from 'backend/platform/thread'
-import { type Contents, contentsOf } from './contents'
+import { inThread, TakesTooMuch } from 'backend/platform/thread'
+import { type Contents, contentsOf, headIn } from './contents'
 
 /** In bytes. To begin a thread takes longer than to read a smaller mail. */
 const smallEmail = 5_000_000
@@ -9,7 +9,12 @@ export async function contentsAside(asker: string, source: Buffer, isWhole = tru
   if (source.length <= smallEmail) return contentsOf(source, isWhole)
   const worker = new URL('./contentsWorker.js', import.meta.url)
   const copy = new Uint8Array(source)
-  const contents = await inThread<Contents>(asker, worker, [copy, isWhole], [copy.buffer])
+  const contents = await inThread<Contents>(asker, worker, [copy, isWhole], [copy.buffer]).catch((error: unknown) => {
+    if (!(error instanceof TakesTooMuch)) throw error
+    console.error(`An email of ${source.length} bytes: ${error.message}`)
+    // It would stand before all that come after it, if it did not come in.
+    return { heads: [headIn(source)], text: '', files: [], isCut: true }
+  })
   return {
     ...contents,
     heads: contents.heads.map(asBuffer),
