@@ -1,7 +1,9 @@
 import { createServer } from 'node:http'
+import { syncBuiltinESMExports } from 'node:module'
 import type { AddressInfo } from 'node:net'
+import os, { type NetworkInterfaceInfo } from 'node:os'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { afterAll, expect, test } from 'vitest'
+import { afterAll, expect, test, vi } from 'vitest'
 import type { Backend } from './backend'
 import { askOutside, isPublicAddress, mayReach, NoAnswer } from './mayReach'
 
@@ -45,12 +47,28 @@ test.each(['93.184.215.14', '2606:2800:21f:cb07:6820:80da:af6b:8b2c'])('%s is on
   expect(await mayReach(strict, host)).toBe(host),
 )
 
-test.each(['LocalHost', '127.0.0.1'])(
-  'a host in the own network is reached once "%s" is allowed, and no other',
+test.each([
+  ['localhost', 'LocalHost'],
+  ['127.0.0.1', '127.0.0.1'],
+  ['127.0.0.1', '::ffff:127.0.0.1'],
+  ['[::1]', '::1'],
+  ['::1', '[0:0::1]'],
+])('a host in the own network is reached once "%s" is allowed, also as "%s", and no other', async (allowed, host) => {
+  const backend = withLocal(allowed)
+  expect(await mayReach(backend, host)).toMatch(/1$/)
+  await expect(mayReach(backend, '127.0.0.2')).rejects.toThrow(TolvanErrorReasons.hostNotAllowed)
+  await expect(mayReach(backend, '::2')).rejects.toThrow(TolvanErrorReasons.hostNotAllowed)
+})
+
+test.each(['2606:2800::5', '2606:2800:0::0005', '2606:2800::5%lo'])(
+  '%s is not reached where it is this machine, whose services may trust it',
   async host => {
-    const backend = withLocal(host.toLowerCase())
-    expect(await mayReach(backend, host)).toMatch(/^(127\.0\.0\.1|::1)$/)
-    await expect(mayReach(backend, '127.0.0.2')).rejects.toThrow(TolvanErrorReasons.hostNotAllowed)
+    const own = { address: '2606:2800::5', family: 'IPv6' } as NetworkInterfaceInfo
+    const interfaces = vi.spyOn(os, 'networkInterfaces').mockReturnValue({ eth0: [own] })
+    syncBuiltinESMExports()
+    await expect(mayReach(strict, host)).rejects.toThrow(TolvanErrorReasons.hostNotAllowed)
+    interfaces.mockRestore()
+    syncBuiltinESMExports()
   },
 )
 

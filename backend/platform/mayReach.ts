@@ -50,11 +50,33 @@ const ownNetworks = {
   ipv6: listOf('ipv6', '::/3', '4000::/2', '8000::/1', '2001::/23', '2001:db8::/32', '2002::/16', '3fff::/20'),
 }
 
+const typeOf = (address: string) => (isIPv6(address) ? 'ipv6' : 'ipv4')
+
+/** However each of them is written: one address of the sixth version has many spellings. */
+function isAmong(hosts: readonly string[], address: string): boolean {
+  const list = new BlockList()
+  for (const host of hosts) if (isIP(host)) list.addAddress(host, typeOf(host))
+  return list.check(address, typeOf(address))
+}
+
 /** Whether anybody on the internet could reach it: not this machine, its network, nor what a cloud tells its machines. */
 export function isPublicAddress(address: string): boolean {
-  const type = isIPv6(address) ? 'ipv6' : 'ipv4'
+  const type = typeOf(address)
   if (ownNetworks[type].check(address, type)) return false
-  return !Object.values(networkInterfaces()).some(own => own?.some(one => one.address === address))
+  const own = Object.values(networkInterfaces()).flatMap(some => some ?? [])
+  return !isAmong(
+    own.map(one => one.address),
+    address,
+  )
+}
+
+/** In a web address, one of the sixth version stands in brackets. */
+const withoutBrackets = (host: string) => host.trim().replace(/^\[(.*)\]$/, '$1')
+
+/** What the certificate of this host has to name, where that is not its address. */
+export function certifiedName(host: string): string | undefined {
+  const name = withoutBrackets(host)
+  return isIP(name) ? undefined : name
 }
 
 /**
@@ -63,12 +85,12 @@ export function isPublicAddress(address: string): boolean {
  * the name.
  */
 export async function mayReach(backend: Backend, host: string): Promise<string> {
-  const name = host.trim().replace(/^\[(.*)\]$/, '$1')
+  const name = withoutBrackets(host)
   const found = name ? await within(lookup(name, { all: true })) : []
-  const { localHosts = [] } = backend.settings
-  const isAllowed = (host: string) => localHosts.includes(host.toLowerCase())
+  const allowed = (backend.settings.localHosts ?? []).map(withoutBrackets)
+  const isAllowed = allowed.includes(name.toLowerCase())
   const addresses = found.map(one => one.address)
-  const address = addresses.find(one => isAllowed(name) || isAllowed(one) || backend.isPublicAddress(one))
+  const address = addresses.find(one => isAllowed || isAmong(allowed, one) || backend.isPublicAddress(one))
   if (!address) throw new CallError(TolvanErrorReasons.hostNotAllowed)
   return address
 }
@@ -181,8 +203,7 @@ function askOnce(address: string, url: URL, { method = 'GET', headers, body }: Q
         path: url.pathname + url.search,
         method,
         signal: call.signal,
-        // An address has no name to check a certificate against.
-        ...(isSafe && !isIP(url.hostname) && { servername: url.hostname }),
+        servername: certifiedName(url.hostname),
         headers: { ...headers, host: url.host },
         agent: false,
         timeout: hostTimeout,

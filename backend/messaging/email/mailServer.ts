@@ -1,6 +1,5 @@
-import { isIP } from 'node:net'
 import type { Backend } from 'backend/platform/backend'
-import { hostTimeout, mayReach } from 'backend/platform/mayReach'
+import { certifiedName, hostTimeout, mayReach } from 'backend/platform/mayReach'
 import type { FetchMessageObject, FetchQueryObject, ImapFlow, MessageStructureObject } from 'imapflow'
 import type { EmailSettings } from 'model/messaging/emailSettings'
 import type { Transporter } from 'nodemailer'
@@ -23,7 +22,7 @@ export async function openOutbox(backend: Backend, { host, port, secure, auth }:
     secure,
     connectionTimeout: hostTimeout,
     greetingTimeout: hostTimeout,
-    tls: { servername: isIP(host) ? undefined : host },
+    tls: { servername: certifiedName(host) },
     auth: loginOf(auth),
     // What stands in a mail never names a file of ours or an address to fetch.
     disableFileAccess: true,
@@ -40,7 +39,7 @@ export async function openInbox(backend: Backend, settings: EmailSettings): Prom
     host: address,
     port: imapPort,
     secure: imapSecure,
-    servername: isIP(imapHost) ? undefined : imapHost,
+    servername: certifiedName(imapHost),
     auth: loginOf(auth),
     connectionTimeout: hostTimeout,
     greetingTimeout: hostTimeout,
