@@ -389,7 +389,8 @@ test('an import waits while the disk is full', async () => {
   const full = vi.spyOn(Database.prototype, 'exec').mockImplementation(() => {
     throw Object.assign(new Error('database or disk is full'), { code: 'SQLITE_FULL' })
   })
-  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1), 30_000)
+  await vi.waitFor(() => expect(full).toHaveBeenCalled(), 30_000)
+  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1))
   full.mockRestore()
   expect(contactNamed('Səbirli')).toBeUndefined()
   vi.runAllTimers()
