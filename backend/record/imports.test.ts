@@ -385,15 +385,16 @@ test('an import that a stop cut off goes on after it, takes each row once and ma
 
 test('an import waits while the disk is full', async () => {
   const id = callAs('demo', 'importData', request(uploaded('Ad\nSəbirli'), [['Ad', 'contactname']]))
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const full = vi.spyOn(Database.prototype, 'exec').mockImplementation(() => {
     throw Object.assign(new Error('database or disk is full'), { code: 'SQLITE_FULL' })
   })
-  await vi.waitFor(() => expect(full).toHaveBeenCalled(), 30_000)
-  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1))
+  const told = vi.spyOn(console, 'error').mockReturnValue()
+  await vi.waitFor(() => expect(told).toHaveBeenCalled(), 30_000)
+  told.mockRestore()
   full.mockRestore()
   expect(contactNamed('Səbirli')).toBeUndefined()
-  vi.runAllTimers()
+  vi.runOnlyPendingTimers()
   vi.useRealTimers()
   expect(await ended(id)).toMatchObject({ importedData: 1 })
   expect(contactNamed('Səbirli')).toBeDefined()

@@ -65,7 +65,8 @@ export const smallerVersions = { preview: 400, thumbnail100: 100 }
 export type FileVersion = 'original' | keyof typeof smallerVersions
 
 /** "a.PDF" gives "pdf". Windows opens "a.exe. " as a program, so dots and blanks at the end do not count. */
-export const extensionOf = (name: string) => /\.([^./\\]+)$/.exec(name.replace(/(?<![. ])[. ]+$/, ''))?.[1]?.toLowerCase() ?? ''
+export const extensionOf = (name: string) =>
+  /\.([^./\\]+)$/.exec(name.replace(/(?<![. ])[. ]+$/, ''))?.[1]?.toLowerCase() ?? ''
 
 /** Leaves out what turns "gnp.exe" into "exe.png" on screen, and half characters, which no address can carry. */
 export const readableName = (name: string) => name.replace(/[\p{Bidi_Control}\p{Surrogate}]/gu, '')
