@@ -40,6 +40,7 @@ export const branchSpec: PlaceSpec<typeof BranchRecord, 'add.branch', 'edit.bran
           input: field => (
             <DictionarySelect
               of="legalEntity"
+              className="selectpicker_entity changeLegalEntitySelect"
               label={t('legalEntity')}
               path={placePaths.legalEntity}
               canAdd
@@ -59,8 +60,7 @@ export const branchSpec: PlaceSpec<typeof BranchRecord, 'add.branch', 'edit.bran
               label="relStore"
               prompt="choose_relStore"
               path={placePaths.store}
-              addId="addMoreStore"
-              selectClass="changeStoreSelect"
+              names={{ more: 'addMoreStore', select: 'changeStoreSelect', plus: 'setStoreId', remove: 'removeRelOne' }}
               useChoices={useStores}
               adding={can('stores', 'add') ? addingStore : undefined}
               value={value || []}

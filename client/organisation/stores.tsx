@@ -54,8 +54,12 @@ export const storeSpec: PlaceSpec<typeof StoreRecord, 'add.store', 'edit.store'>
               label="relBranch"
               prompt="choose_relBranch"
               path={placePaths.branch}
-              addId="addMoreBranch"
-              selectClass="changeBranchSelect"
+              names={{
+                more: 'addMoreBranch',
+                select: 'changeBranchSelect',
+                plus: 'setBranchId',
+                remove: 'removeRelBranchOne',
+              }}
               useChoices={useBranches}
               adding={can('settings', 'show') ? addingBranch : undefined}
               value={value || []}

@@ -15,9 +15,8 @@ interface LinkRowsProps {
   prompt: TextKey
   /** The page of such a record is this and its id. */
   path: string
-  addId: string
-  /** Outside scripts know the select of each row by it. */
-  selectClass: string
+  /** Outside scripts know the elements by these. */
+  names: { more: string; select: string; plus: string; remove: string }
   /** Brings them too, for as long as the rows stand. */
   useChoices(): readonly Choice[]
   /** The form for a record that is missing; each row gets a "+" for it. */
@@ -32,8 +31,7 @@ export const LinkRows = observer(function LinkRows({
   label,
   prompt,
   path,
-  addId,
-  selectClass,
+  names,
   useChoices,
   adding,
   value,
@@ -52,7 +50,7 @@ export const LinkRows = observer(function LinkRows({
         {lines.map(({ row: id, isNew, change, remove }, index) => (
           <div key={index} className={styles.link}>
             <SelectField
-              className={selectClass}
+              className={names.select}
               aria-label={t(label)}
               autoFocus={isNew}
               prompt={{ value: '', label: t(prompt) }}
@@ -67,12 +65,13 @@ export const LinkRows = observer(function LinkRows({
                     setAddingFor(index)
                     setAdding(true)
                   }),
+                names: { className: names.plus },
                 path: id && path + id,
               })}
             />
             {rows.length > 1 && (
               <ActionIcon
-                className="removeRelOne"
+                className={names.remove}
                 aria-label={`${t('delete')}: ${choices.find(({ value }) => value === id)?.label ?? index + 1}`}
                 onClick={remove}
               >
@@ -83,7 +82,7 @@ export const LinkRows = observer(function LinkRows({
         ))}
       </div>
       {!rows.includes('') && choices.some(isFree) && (
-        <AddRowButton ref={addButton} id={addId} what={t(label)} onClick={() => add('')} />
+        <AddRowButton ref={addButton} id={names.more} what={t(label)} onClick={() => add('')} />
       )}
       {addingFor !== undefined &&
         adding?.({ opened: isAdding, onClose: () => setAdding(false), onAdded: id => lines[addingFor]?.change(id) })}
