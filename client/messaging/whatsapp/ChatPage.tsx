@@ -1,10 +1,12 @@
 import { Button } from '@mantine/core'
 import { IconPencil } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
 import { WzSettings } from 'client/platform/collections'
 import { connection, useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
 import { route } from 'client/platform/route'
 import { t } from 'client/platform/texts'
+import { NothingCame } from 'client/record/list/NothingCame'
 import { CountBadge } from 'client/ui/CountBadge'
 import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
@@ -48,11 +50,7 @@ export const ChatPage = observer(function ChatPage() {
             </Button>
           )}
         </header>
-        {hasChats ? (
-          <ChatList current={id} />
-        ) : (
-          connection.hasArrived('companyWazzupSettings') && <EmptyState text={t('whatsapp.noChannel')} />
-        )}
+        {hasChats ? <ChatList current={id} /> : connection.hasArrived('companyWazzupSettings') && <NoChannel />}
       </section>
       {hasChats &&
         !isListAlone &&
@@ -60,10 +58,22 @@ export const ChatPage = observer(function ChatPage() {
           <OpenChat key={id ?? ''} id={id} />
         ) : (
           <div className={styles.none}>
-            <EmptyState text={t('whatsapp.noChannel')} />
+            <NoChannel />
           </div>
         ))}
     </div>
+  )
+})
+
+/** Leads to where one is connected, or to whoever may do that. */
+const NoChannel = observer(function NoChannel() {
+  const isRoot = currentUser()?.profile.isRoot
+  const text = t('whatsapp.noChannel')
+  return (
+    <NothingCame
+      isSearched={false}
+      missing={{ text: isRoot ? text : `${text} ${t('askAdministrator')}`, page: isRoot && '/integrations' }}
+    />
   )
 })
 
