@@ -81,7 +81,7 @@ export const LinkRows = observer(function LinkRows({
           </div>
         ))}
       </div>
-      {!rows.includes('') && choices.some(isFree) && (
+      {!rows.includes('') && (adding || choices.some(isFree)) && (
         <AddRowButton ref={addButton} id={names.more} what={t(label)} onClick={() => add('')} />
       )}
       {addingFor !== undefined &&
