@@ -45,25 +45,27 @@ export const ExchangeForm = observer(function ExchangeForm(props: ExchangeFormPr
     <Page
       title={sipProviders[provider].showName}
       foot={
-        <>
-          {!isUnfinished && (
-            <SaveButton id="configure" busy={form.busy} onClick={() => form.submit()}>
-              {t('configure')}
-            </SaveButton>
-          )}
-          {stored && (
-            <DeleteButton
-              text={t('delete')}
-              disabled={form.busy}
-              id="deleteSipConfigModal"
-              title={t('sipConfigDeleteTitle')}
-              confirmId="deleteSipConfig"
-              onConfirm={() => save('delete.sip.settings', [], { done: 'deleted' })}
-            >
-              {t('deleteQuestion')}
-            </DeleteButton>
-          )}
-        </>
+        (!isUnfinished || stored) && (
+          <>
+            {!isUnfinished && (
+              <SaveButton id="configure" busy={form.busy} onClick={() => form.submit()}>
+                {t('configure')}
+              </SaveButton>
+            )}
+            {stored && (
+              <DeleteButton
+                text={t('delete')}
+                disabled={form.busy}
+                id="deleteSipConfigModal"
+                title={t('sipConfigDeleteTitle')}
+                confirmId="deleteSipConfig"
+                onConfirm={() => save('delete.sip.settings', [], { done: 'deleted' })}
+              >
+                {t('deleteQuestion')}
+              </DeleteButton>
+            )}
+          </>
+        )
       }
     >
       <LeaveGuard isTyped={form.isTyped} />
