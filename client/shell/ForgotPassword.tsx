@@ -1,7 +1,7 @@
-import { showAlert } from 'client/platform/alerts'
+import { maySend, showAlert } from 'client/platform/alerts'
 import { go } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
-import { t } from 'client/platform/texts'
+import { type TextKey, t } from 'client/platform/texts'
 import { SaveButton } from 'client/ui/SaveButton'
 import type { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
@@ -14,18 +14,19 @@ const isUnknown = (error: CallError) => error.message === 'User not found [403]'
 
 export const ForgotPassword = observer(function ForgotPassword() {
   const [typed, setTyped] = useState('')
-  const [isWrong, setWrong] = useState(false)
+  const [problem, setProblem] = useState<TextKey>()
   const { busy, save } = useSave()
   const email = typed.trim().toLowerCase()
 
   async function submit() {
-    setWrong(email === '')
-    if (email === '') return showAlert('danger', t('accounts.emptyEmail'))
+    setProblem(email === '' ? 'accounts.emptyEmail' : undefined)
+    if (!maySend(email !== '', t('accounts.emptyEmail'))) return
     await save('forgotPassword', [{ email }], {
       after: () => go('/login'),
       done: 'accounts.elektron_unvana_gonderildi',
       failed: 'accounts.noConnection',
       refused(error) {
+        if (isUnknown(error)) setProblem('accounts.userNotFaunt')
         showAlert('danger', t(isUnknown(error) ? 'accounts.userNotFaunt' : 'accounts.sehfBasverdi'))
         return true
       },
@@ -52,8 +53,12 @@ export const ForgotPassword = observer(function ForgotPassword() {
         autoComplete="email"
         autoFocus
         value={typed}
-        isWrong={isWrong}
-        onChange={setTyped}
+        isWrong={problem !== undefined}
+        problem={problem && t(problem)}
+        onChange={value => {
+          setTyped(value)
+          setProblem(undefined)
+        }}
       />
       <SaveButton id="submit_form" type="submit" size="md" busy={busy}>
         {t('accounts.send')}

@@ -1,5 +1,5 @@
 import { logout } from 'client/activity/push'
-import { showAlert } from 'client/platform/alerts'
+import { maySend, showAlert } from 'client/platform/alerts'
 import { login } from 'client/platform/login'
 import { go } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
@@ -23,7 +23,7 @@ export const ResetPassword = observer(function ResetPassword() {
 
   async function submit() {
     setChecked({ password: true, confirmation: true })
-    if (isShort || differs) return showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
+    if (!maySend(!isShort && !differs, t('accounts.zapolniteli_polya_korrektno'))) return
     await save('resetPassword', [token, password], {
       // Whoever else is signed in here would be taken for the one whose password it is.
       after: () => (login.userId ? void logout() : go('/login')),
