@@ -77,7 +77,7 @@ export function foundDeals({ contacts, companies }: Clients) {
       endDay: status === null ? undefined : endDay,
       fail_reason: status === false ? chance.oneOf(failReasons)._id : undefined,
       fail_desc: status === false && chance.happens(50) ? chance.oneOf(failures) : undefined,
-      date: status === null ? day(chance.between(-7, 60), 18) : endDay,
+      date: status === null ? dueDate(chance, owned.createdAt) : endDay,
       lead_perc: pipeline.hope && chance.happens(60) ? chance.between(1, 9) * 10 : undefined,
       contactSource: (contact ?? company)!.contactSource,
       tagIds: someTags(chance),
@@ -89,6 +89,10 @@ export function foundDeals({ contacts, companies }: Clients) {
 }
 
 const firstOf = <Entry>(list: Entry[], share: number) => list.slice(0, list.length * share)
+
+/** Some are late already. */
+const dueDate = (chance: Chance, begun: Date) =>
+  new Date(Math.max(begun.getTime(), day(chance.between(-7, 60), 18).getTime()))
 
 /** Most are decided within six weeks. */
 export const endOf = (chance: Chance, begun: Date) =>

@@ -162,6 +162,18 @@ test.each<{ from: Kind<Document>; path: string; to: Kind<Document>[] }>([
   expect(named.filter(id => !known.has(id))).toEqual([])
 })
 
+test.each<{ from: Kind<Document>; path: string; to: Kind<Document> }>([
+  { from: Expenses, path: 'project', to: Projects },
+  { from: Incomes, path: 'project', to: Projects },
+  { from: Notes, path: 'project_id', to: Projects },
+])('$from.name: each is younger than its $path', ({ from, path, to }) => {
+  const made = (document: Document) => valueAt(document, 'createdAt') as Date
+  const begun = new Map(all(to).map(document => [document._id, made(document)]))
+  const belonging = all(from).filter(document => valueAt(document, path))
+  expect(belonging.length).toBeGreaterThan(0)
+  expect(belonging.filter(document => made(document) < begun.get(valueAt(document, path) as string)!)).toEqual([])
+})
+
 test.each<{ one: Kind<Document>; path: string; other: Kind<Document>; back: string }>([
   { one: Contacts, path: 'company', other: ClientCompanies, back: 'contacts' },
 ])('$one.name and $other.name name each other', ({ one, path, other, back }) => {

@@ -52,7 +52,8 @@ export function foundExpenses(projects: ProjectRecord[]) {
     const date = index < 3 ? chance.moment(day(0), new Date()) : chance.moment(lastYear, new Date())
     const responsibleUser = chance.oneOf(sellers)
     const merchant = chance.happens(50) ? chance.oneOf(merchants)._id : undefined
-    const project = chance.happens(25) ? chance.oneOf(projects) : undefined
+    const running = projects.filter(({ createdAt, endDay = date }) => createdAt <= date && date <= endDay)
+    const project = chance.happens(25) ? chance.oneOf(running) : undefined
     return saved(ExpenseRecord, {
       _id: `demoExpense${index + 1}`,
       name: chance.oneOf(items),
