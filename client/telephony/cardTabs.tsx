@@ -14,7 +14,9 @@ export const callsTab = ({ facts, record, messageCounts }: OpenCard): CardTab[] 
         {
           paneId: 'tab-18',
           text: 'callHistory',
-          count: messageCounts.missedCalls,
+          // "0" would say that there are no calls.
+          count: messageCounts.missedCalls || undefined,
+          isNew: true,
           draw: () => <CallsTab kind={facts.kind} id={record._id} waiting={<SkeletonRows />} />,
         },
       ]
