@@ -41,6 +41,16 @@ test('a saved field changes nothing else: the contact stays with its group, and 
   }
 })
 
+test('whoever looks at a record reads that somebody has deleted it', async ({ app }) => {
+  const ann = contactNamed('Ann')
+  app.put(Contacts, ann)
+  const page = await app.signIn('demo')
+  await page.goto('/contact/Ann')
+  await expect(panel(page, 'Other information')).toBeVisible()
+  app.remove(Contacts, [ann])
+  await expect(page.getByText('It was deleted')).toBeVisible()
+})
+
 test('people are taken out of a company, moved and added; each of their cards knows', async ({ app }) => {
   const people = ['Ann', 'Bob', 'Eve'].map(id => contactNamed(id, { company: 'Cafe' }))
   app.put(Contacts, ...people, contactNamed('Zulfugar'))

@@ -1,3 +1,4 @@
+import { useHasEntryState } from 'client/platform/entryState'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import styles from './AppNotFound.module.css'
@@ -5,11 +6,13 @@ import { Notice } from './Notice'
 
 /** Stands where an address leads nowhere, a record does not exist or access is refused. */
 export const AppNotFound = observer(function AppNotFound() {
+  // Somebody may be looking at it while a colleague deletes it.
+  const wasThere = useHasEntryState('page')
   return (
     <Notice
       className="error"
       title={t('notFound')}
-      about={t('notFoundtext')}
+      about={t(wasThere ? 'isGoneText' : 'notFoundtext')}
       picture={
         <>
           <p className={styles.bubble}>{t('ups')}</p>
