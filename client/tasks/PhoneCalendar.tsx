@@ -45,7 +45,10 @@ export const PhoneCalendar = observer(function PhoneCalendar({ range, feed, onOp
           ))}
         </div>
       )}
-      <h3 className={styles.title}>{showDate(new Date(chosen), 'dddd, D MMMM', language.ofDates)}</h3>
+      {/* The head of the calendar names a single day already. */}
+      {view !== 'day' && (
+        <h3 className={styles.title}>{showDate(new Date(chosen), 'dddd, D MMMM', language.ofDates)}</h3>
+      )}
       <PhoneList
         rows={ofDay(chosen)}
         item={task => ({

@@ -100,6 +100,7 @@ const GroupForm = observer(function GroupForm({ group, ownFields }: GroupFormPro
           className={`${styles.name} ${group ? 'groupnameEdit' : ''}`}
           name={group ? 'new_group_name' : 'groupname'}
           label={t('settings.name_group')}
+          required
           maxLength={100}
           value={name}
           error={(isEmpty && t('settings.ad_bos_ola_bilmez')) || (isTaken && t('settings.bu_grup_adi_movcuddur'))}
