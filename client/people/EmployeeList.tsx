@@ -73,9 +73,11 @@ const Employee = observer(function Employee({ employee }: { employee: EmployeeRo
               <WholeEmailLink address={email.address} />
             </Property>
           )}
-          <Property label={t('accounts.phone')}>
-            <PhoneLink number={profile.mobile}>{fullNumber(profile.mobile)}</PhoneLink>
-          </Property>
+          {profile.mobile && (
+            <Property label={t('accounts.phone')}>
+              <PhoneLink number={profile.mobile}>{fullNumber(profile.mobile)}</PhoneLink>
+            </Property>
+          )}
           {!profile.isRoot && (
             <Property label={t('users.istifadeci_kategorisi')}>
               {User_Groups_Data.get(profile.groupId ?? '')?.name ?? t('users.noGroup')}

@@ -115,6 +115,8 @@ export const theme = createTheme({
     Popover: { defaultProps: { shadow: 'md' } },
     // A closed list is not there: a form has a dozen of them.
     Combobox: { defaultProps: { shadow: 'md', offset: 4, keepMounted: false } },
+    // A list holds nothing but options.
+    ComboboxEmpty: { defaultProps: { role: 'option', 'aria-disabled': true } },
     ModalOverlay: { defaultProps: shade },
     DrawerRoot: { defaultProps: { position: 'right', size: 'var(--side-panel-width)' } },
     DrawerOverlay: { defaultProps: shade },
