@@ -8,8 +8,9 @@ import {
   useState,
 } from 'react'
 import styles from './Chart.module.css'
-import { barsOf, type OverTime, type Plot, plotOf, pointsAt, pointText, type Size, sliceOf } from './charts'
+import { barsOf, hole, type OverTime, type Plot, plotOf, pointsAt, pointText, type Size, sliceOf } from './charts'
 import { onResize } from './onResize'
+import { textWidth } from './textWidth'
 
 interface ChartProps {
   /** What it shows, and the totals, for whoever does not see it. */
@@ -86,6 +87,8 @@ export function RingChart({ label, className = '', slices, amountText, total, un
   const sum = shown.reduce((sum, { value }) => sum + value, 0)
   const ends = shown.map((_, index) => shown.slice(0, index + 1).reduce((sum, { value }) => sum + value, 0) / sum)
   const slice = pointed && shown[pointed.index]
+  /** The figure says enough where a small ring has no room for its word. */
+  const fits = ({ width, height }: Size) => !!unit && textWidth(unit) < Math.min(width, height) * hole * 0.9
   return (
     <div role="img" aria-label={label} className={`${styles.chart} ${className}`}>
       <Drawing onMouseLeave={() => setPointed(undefined)}>
@@ -113,10 +116,10 @@ export function RingChart({ label, className = '', slices, amountText, total, un
               ))}
               {shown.length > 0 && (
                 <g textAnchor="middle">
-                  <text y={unit ? -8 : 0} fill="var(--color-ink)" fontSize={24} fontWeight={600}>
+                  <text y={fits({ width, height }) ? -8 : 0} fill="var(--color-ink)" fontSize={24} fontWeight={600}>
                     {total}
                   </text>
-                  {unit && <text y={15}>{unit}</text>}
+                  {fits({ width, height }) && <text y={15}>{unit}</text>}
                 </g>
               )}
             </Svg>

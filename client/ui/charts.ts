@@ -118,11 +118,14 @@ export function barsOf({ apart, xOf, yOf }: Plot, values: readonly number[], sid
     .join('')
 }
 
+/** How much of a ring is empty, from edge to edge. */
+export const hole = 0.7
+
 /** The outline of a slice, from one part of the whole turn to another. */
 export function sliceOf(from: number, to: number, radius: number): string {
   const at = (part: number, distance: number) =>
     `${Math.sin(part * 2 * Math.PI) * distance} ${-Math.cos(part * 2 * Math.PI) * distance}`
-  const inner = radius * 0.7
+  const inner = radius * hole
   const isLarge = to - from > 0.5 ? 1 : 0
   // An outline that ends where it began would be none.
   const end = Math.min(to, from + 0.99999)
