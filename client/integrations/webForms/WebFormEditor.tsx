@@ -1,5 +1,6 @@
 import { TextInput } from '@mantine/core'
 import { useSubscription } from 'client/platform/connection'
+import { isDesktop } from 'client/platform/device'
 import { t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
 import { markedField } from 'client/record/add/useRecordForm'
@@ -64,7 +65,7 @@ const WebFormEditor = observer(function WebFormEditor({ form: stored }: { form?:
       <LeaveGuard isTyped={form.isTyped} />
       <Form form={form} className={`${columns.columns} ${styles.editor}`}>
         <div className={columns.column}>
-          <FormPanel form={form} />
+          <FormPanel form={form} isNew={!stored} />
           <Panel title={t('webForm.questions')}>
             <Questions {...form.field('fields')} value={form.typed.fields} />
           </Panel>
@@ -82,7 +83,7 @@ interface PanelProps {
   form: OpenWebForm
 }
 
-const FormPanel = observer(function FormPanel({ form }: PanelProps) {
+const FormPanel = observer(function FormPanel({ form, isNew }: PanelProps & { isNew: boolean }) {
   const field = (name: keyof OpenWebForm['typed']) => markedField(form, name)
   const languages = useSubscription('languages').docs
   return (
@@ -94,6 +95,7 @@ const FormPanel = observer(function FormPanel({ form }: PanelProps) {
           label={t('webForm.name')}
           required
           autoComplete="off"
+          autoFocus={isNew && isDesktop()}
           {...field('name')}
         />
         <SelectField

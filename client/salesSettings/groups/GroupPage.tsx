@@ -1,6 +1,7 @@
 import { currentUser } from 'client/platform/account'
 import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
+import { isDesktop } from 'client/platform/device'
 import { go, route } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -102,6 +103,7 @@ const GroupForm = observer(function GroupForm({ group, ownFields }: GroupFormPro
           label={t('settings.name_group')}
           required
           maxLength={100}
+          autoFocus={!group && isDesktop()}
           value={name}
           error={(isEmpty && t('settings.ad_bos_ola_bilmez')) || (isTaken && t('settings.bu_grup_adi_movcuddur'))}
           onChange={event => {
