@@ -111,6 +111,8 @@ test('a forgotten password is replaced through the mail, once', async ({ page, a
   await page.locator('#resetPassword').fill('abcdefgh')
   await page.locator('#submit_form').click()
   await expect(page.locator('.toast--danger')).toBeVisible()
+  await page.locator('a[href="/forgotpassword"]').click()
+  await expect(page.locator('#forgotPasswordEmail')).toBeFocused()
 })
 
 test('after many wrong passwords a captcha stands before the next try', async ({ page }) => {

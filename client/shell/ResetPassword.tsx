@@ -17,6 +17,7 @@ export const ResetPassword = observer(function ResetPassword() {
   const [password, setPassword] = useState('')
   const [confirmation, setConfirmation] = useState('')
   const [checked, setChecked] = useState({ password: false, confirmation: false })
+  const [isOver, setOver] = useState(false)
   const { busy, save } = useSave()
   const isShort = isTooShort(password)
   const differs = confirmation !== password
@@ -30,7 +31,9 @@ export const ResetPassword = observer(function ResetPassword() {
       done: 'accounts.resetPasswordSuccess',
       failed: 'accounts.noConnection',
       refused({ reason }) {
-        showAlert('danger', t(reason === 'Token expired' ? 'accounts.resetPassword' : 'accounts.sehfBasverdi'))
+        const isOver = reason === 'Token expired'
+        setOver(isOver)
+        showAlert('danger', t(isOver ? 'accounts.resetPassword' : 'accounts.sehfBasverdi'))
         return true
       },
     })
@@ -41,7 +44,13 @@ export const ResetPassword = observer(function ResetPassword() {
       title={t('accounts.sifreniunutmusuz')}
       className="reset-password"
       onSubmit={submit}
-      links={<Link to="/login">{t('accounts.login1')}</Link>}
+      links={
+        <>
+          {/* A new link comes from there. */}
+          {isOver && <Link to="/forgotpassword">{t('accounts.forgotpassword')}</Link>}
+          <Link to="/login">{t('accounts.login1')}</Link>
+        </>
+      }
     >
       <AccountField
         id="password"
