@@ -20,7 +20,10 @@ test('a new project takes its amount as it was typed, and goes from start to reo
   expect(app.find(Projects, { projectname: 'Café in Şəki' })).toEqual([])
   await page.locator('#budget').fill('1 500,50')
   await page.locator('#submit_form').click()
-  await expect(page.getByText('1,500.50 AZN')).toBeVisible()
+  await page.getByText('1,500.50 AZN').click()
+  await page.keyboard.type('1600.5')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('1,600.50 AZN')).toBeVisible()
 
   // Playwright takes the button for disabled, as screen readers do.
   await page.locator('.completeProject').click({ force: true })
@@ -40,7 +43,7 @@ test('a new project takes its amount as it was typed, and goes from start to reo
   await page.locator('.backStatusProject').click()
   await expect(page.locator('.completeProject')).toBeVisible()
   const [project] = app.find(Projects, { projectname: 'Café in Şəki' })
-  expect(project).toMatchObject({ status: null, started: true, budget: 1500.5 })
+  expect(project).toMatchObject({ status: null, started: true, budget: 1600.5 })
   expect(project!.endDay).toBeUndefined()
 })
 

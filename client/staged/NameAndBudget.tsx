@@ -39,7 +39,7 @@ export const NameAndBudget = observer(function NameAndBudget(props: NameAndBudge
       name={nameOf(kind, record)}
       canEdit={can(module, 'edit')}
       pencilClass="edit_button_name"
-      form={close => <NameForm {...props} onClose={close} />}
+      form={(close, isForBudget) => <NameForm {...props} isForBudget={isForBudget} onClose={close} />}
     >
       {edit => (
         <span className={styles.worth}>
@@ -69,11 +69,17 @@ export const NameAndBudget = observer(function NameAndBudget(props: NameAndBudge
 
 const Named = schemaOf({ name: text(), budget: Amount.min(0), currency: OptionalId })
 
-const NameForm = observer(function NameForm(props: NameAndBudgetProps & { onClose(): void }) {
-  const { kind, record, method, onClose } = props
+interface NameFormProps extends NameAndBudgetProps {
+  /** Somebody has pressed the amount. */
+  isForBudget: boolean
+  onClose(): void
+}
+
+const NameForm = observer(function NameForm({ kind, record, method, isForBudget, onClose }: NameFormProps) {
   const { module } = recordKinds[kind]
   const { ids } = stagedFacts[kind]
   const locked = whyLocked(record)
+  const startsAtBudget = isForBudget && !locked && canEdit(module, 'budget') && canEdit(module, 'currency')
   const form = useRecordForm({
     start: { name: nameOf(kind, record), budget: typedAmount(record.budget ?? 0), currency: record.currency ?? '' },
     schema: Named,
@@ -111,12 +117,19 @@ const NameForm = observer(function NameForm(props: NameAndBudgetProps & { onClos
           label={t(kind === 'deal' ? 'lead.sozlesme_ad' : 'projectname')}
           autoComplete="off"
           spellCheck={false}
-          autoFocus
+          autoFocus={!startsAtBudget}
           {...form.field('name')}
         />
         {canEdit(module, 'budget') && canEdit(module, 'currency') && (
           <>
-            <AmountField id={ids.budget} label={t('lead.budce')} disabled={!!locked} {...form.field('budget')} />
+            <AmountField
+              id={ids.budget}
+              label={t('lead.budce')}
+              disabled={!!locked}
+              autoFocus={startsAtBudget}
+              {...form.field('budget')}
+              onFocus={event => event.currentTarget.select()}
+            />
             <SelectField
               id="currency"
               label={t('product.currency')}

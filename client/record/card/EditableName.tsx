@@ -12,7 +12,7 @@ interface EditableNameProps {
   pencilClass?: string
   pencilId?: string
   /** Takes the place of the name and of what stands below it, until it is saved or given up. */
-  form(close: () => void): ReactNode
+  form(close: () => void, isForBelow: boolean): ReactNode
   /** Stands below the name, and may open the form as well. */
   children?(edit: (() => void) | undefined): ReactNode
 }
@@ -20,10 +20,10 @@ interface EditableNameProps {
 /** The name of a record at the head of its card. Who may edit the record changes it in place. */
 export const EditableName = observer(function EditableName(props: EditableNameProps) {
   const { name, canEdit, pencilClass = '', pencilId, form, children } = props
-  const [isEdited, setEdited] = useState(false)
-  const wasEdited = useEver(isEdited)
-  if (isEdited) return <span className={styles.form}>{form(() => setEdited(false))}</span>
-  const edit = () => setEdited(true)
+  const [edited, setEdited] = useState<'name' | 'below'>()
+  const wasEdited = useEver(!!edited)
+  if (edited) return <span className={styles.form}>{form(() => setEdited(undefined), edited === 'below')}</span>
+  const edit = () => setEdited('name')
   return (
     <>
       {canEdit ? (
@@ -44,7 +44,7 @@ export const EditableName = observer(function EditableName(props: EditableNamePr
       ) : (
         name
       )}
-      {children?.(canEdit ? edit : undefined)}
+      {children?.(canEdit ? () => setEdited('below') : undefined)}
     </>
   )
 })
