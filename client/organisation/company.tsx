@@ -36,7 +36,10 @@ export const companySpec: PlaceFormSpec<typeof CompanyRecord, never, 'companyEdi
     },
     {
       title: 'bankProperties',
-      fields: bankFields(['bankname', 'bankvoen', 'bankcode', 'hhAcount', 'mAccount', 'swift']),
+      // Offers name this tax number as the company's own.
+      fields: bankFields(['bankname', 'bankvoen', 'bankcode', 'hhAcount', 'mAccount', 'swift']).map(field =>
+        field.id === 'bankvoen' ? { ...field, label: 'sms.company_voen' } : field,
+      ),
     },
   ],
   edit: {
