@@ -64,7 +64,10 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form, sou
           <RecordPicker
             kind="contact"
             id={`contact_name_${kind}`}
-            names={buyerPickers.contact}
+            names={{
+              ...buyerPickers.contact,
+              inputClass: 'inputCheckEmpty search_contact_name_lead_add search_company_name2',
+            }}
             withinId={company?.id}
             onAddNew={mayAddContact ? newContact.open : undefined}
             value={contacts}

@@ -98,6 +98,7 @@ const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { on
       >
         <RecordPicker
           kind={addForm.kind}
+          className={`${addForm.kind}_block`}
           label={t(texts.label)}
           withinId={withinId}
           names={pickerNames}
