@@ -28,7 +28,7 @@ export interface SelectFieldProps<Value extends string = string>
 
 /** One of a list. It is the browser's own select, which phones show as a wheel and any key finds an entry in. */
 export function SelectField<Value extends string = string>({
-  value,
+  value: held,
   onChange,
   choices,
   prompt: noChoice,
@@ -39,6 +39,8 @@ export function SelectField<Value extends string = string>({
   const element = useFocusBack<HTMLSelectElement>(!!field.disabled)
   // An empty field that repeats its label would look filled in.
   const prompt = noChoice && noChoice.label === field.label ? { ...noChoice, label: t('chooseOne') } : noChoice
+  // Imported records and earlier versions have nothing where forms store "none".
+  const value = held || (prompt?.value ?? held)
   const isKnown = value === prompt?.value || choices.some(choice => choice.value === value)
   const entries = [
     ...(prompt ? [prompt] : []),
