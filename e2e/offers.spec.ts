@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { Deals, Offers } from 'backend/deals/kinds'
 import { demoTenant } from 'backend/demo/people'
@@ -204,7 +205,9 @@ test('whoever loses the right to edit an offer reads why it is not saved, and ke
   await expect(note).toHaveValue('In two parts')
 })
 
-test('an offer is downloaded as PDF, also where the logo cannot be had', async ({ app }) => {
+test('an offer is downloaded as PDF, also where the logo cannot be had; letters that its font lacks are drawn', async ({
+  app,
+}) => {
   const page = await app.signIn('demo')
   const [offer] = app.find(Offers)
   await openOffers(page, offer!.lead)
@@ -214,6 +217,15 @@ test('an offer is downloaded as PDF, also where the logo cannot be had', async (
     await page.getByRole('button', { name: 'Download as PDF' }).click()
     expect((await download).suggestedFilename()).toBe(`${offer!.name}.pdf`)
   }
+  const hasPicture = async (note: string) => {
+    app.put(Offers, { ...offer!, note })
+    await expect(page.getByText(note)).toBeVisible()
+    const download = page.waitForEvent('download')
+    await page.getByRole('button', { name: 'Download as PDF' }).click()
+    return readFileSync(await (await download).path(), 'latin1').includes('/Subtype /Image')
+  }
+  expect(await hasPicture('Çay, чай')).toBe(false)
+  expect(await hasPicture('ჩაი')).toBe(true)
 })
 
 test('the offer of a closed deal names the places and has the logo of that day', async ({ app }) => {

@@ -7,6 +7,7 @@ import type { OfferRow } from 'model/deals/offerMethods'
 import type { OfferPaper } from 'model/deals/papers'
 import { displaySimpleDate } from 'model/platform/dates'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
+import { written } from './pdfText'
 
 /** Whom an offer is for, as far as the person may know. */
 export type Receiver = Omit<OfferPaper, 'sender'>
@@ -56,7 +57,7 @@ async function pictureOf(logo: string | undefined): Promise<string | undefined> 
 
 const blue = '#1C84C6'
 const lightBlue = '#59ace0'
-const widths = [200, 90, 90, 40, '*']
+const widths = [200, 90, 90, 40, '*'] as const
 /** A large amount has no place to break, and would push the table over the margin: it is written smaller. */
 const sizeOf = (text: string) => Math.min(12, 130 / Math.max(...text.split(' ').map(word => word.length)))
 
@@ -70,7 +71,7 @@ function offerDocument(
   const taxNumber = (number: string | undefined) => (number ? `${t('sms.company_voen')}: ${number}` : '')
   const titled = (title: string, ...lines: (string | undefined)[]): Content => [
     { text: title, style: 'title' },
-    ...lines.filter(line => !!line).map((line): Content => ({ text: written(line!), marginTop: 5 })),
+    ...lines.filter(line => !!line).map((line): Content => ({ stack: [written(line!, 120)], marginTop: 5 })),
   ]
   const lines = products.map(({ name = '', count, price, percent = 0, total }) => [
     name,
@@ -87,7 +88,7 @@ function offerDocument(
       margin: 30,
       columns: [
         logo ? { image: logo, fit: [200, 100] } : '',
-        { alignment: 'right', stack: [sender.name ?? '', taxNumber(sender.voen) || ' '] },
+        { alignment: 'right', stack: [written(sender.name ?? '', 250), taxNumber(sender.voen) || ' '] },
       ],
     },
     footer: (page, pageCount) => ({
@@ -110,13 +111,13 @@ function offerDocument(
       },
       {
         table: {
-          widths,
+          widths: [...widths],
           // The names of the columns stand on every page.
           headerRows: 1,
           dontBreakRows: true,
           body: [[t('_name'), t('_count'), t('_price'), t('_tax'), t('product_total')], ...lines].map(
             ([name = '', ...others]) => [
-              { text: written(name), color: '#fff' },
+              written(name, widths[0], '#fff'),
               ...others.map(text => ({ text, color: '#fff', fontSize: sizeOf(text) })),
             ],
           ),
@@ -132,15 +133,8 @@ function offerDocument(
         bold: true,
         color: blue,
       },
-      ...(note ? [{ text: t('_note'), style: 'title', marginTop: 50 }, written(note)] : []),
+      ...(note ? [{ text: t('_note'), style: 'title', marginTop: 50 }, written(note, 535)] : []),
     ],
     styles: { title: { fontSize: 12, bold: true, color: blue, marginTop: 5 } },
   }
 }
-
-/** The font has no small pictures: they would be empty boxes. */
-const written = (text: string) =>
-  text.replace(
-    /(?:(?![©®™])\p{Extended_Pictographic}|\p{Regional_Indicator}|\p{Emoji_Modifier}|\u200D|\uFE0F)+ ?/gu,
-    '',
-  )
