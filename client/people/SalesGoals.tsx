@@ -37,17 +37,14 @@ export const SalesGoals = observer(function SalesGoals() {
   const { opened, add, open } = useOpened<SalesGoalRecord>()
   const isRoot = currentUser()?.profile.isRoot
   if (people.ready && ready && !Users.get(userId) && !former.includes(userId)) return <AppNotFound />
+  const addButton = (variant: 'filled' | 'default') =>
+    isRoot && (
+      <Button variant={variant} leftSection={<IconPlus />} onClick={add}>
+        {t('menu.new')}
+      </Button>
+    )
   return (
-    <Page
-      title={t('salesGoal')}
-      actions={
-        isRoot && (
-          <Button leftSection={<IconPlus />} onClick={add}>
-            {t('menu.new')}
-          </Button>
-        )
-      }
-    >
+    <Page title={t('salesGoal')} actions={addButton('filled')}>
       <div className={styles.goals}>
         <People userId={userId} former={former} />
         <PersonSelect
@@ -59,7 +56,7 @@ export const SalesGoals = observer(function SalesGoals() {
         />
         <div className={styles.list} aria-busy={isChanging}>
           {!ready && <SkeletonRows />}
-          {ready && goals.length === 0 && <EmptyState text={t('not_exist_sales_goal')} />}
+          {ready && goals.length === 0 && <EmptyState text={t('not_exist_sales_goal')} action={addButton('default')} />}
           {goals.map(goal => (
             <GoalCard
               key={goal._id}
