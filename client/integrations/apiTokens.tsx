@@ -71,7 +71,7 @@ const TokenForm = observer(function TokenForm({ opened, onClose }: EntryFormProp
         >
           <TextInput
             name="name"
-            label={t('name')}
+            label={t('_name')}
             withAsterisk
             maxLength={50}
             autoComplete="off"
@@ -93,7 +93,7 @@ const TokenForm = observer(function TokenForm({ opened, onClose }: EntryFormProp
 /** What outside programs sign in with, by the names that their owner has given them. */
 export const apiTokens: EntryList = {
   title: 'apiKeys',
-  heads: ['name'],
+  heads: ['_name'],
   hint: 'apiIsMissing',
   useRows() {
     const { ready, docs } = useSubscription('apiTokens')
