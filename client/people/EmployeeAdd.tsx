@@ -143,9 +143,14 @@ const EmployeeForm = observer(function EmployeeForm() {
                 <ActiveSelect id="userStatus" label={t('users.status')} {...field('isActive')} />
                 <GenderSelect id="userGender" required {...field('gender')} />
                 <LanguageSelect id="userLng" {...field('language')} />
-                <ActiveSelect id="smsStatus" label={t('sms.smsService')} {...field('smsActive')} />
-                <ActiveSelect id="emailStatus" label={t('emailSettings.emailService')} {...field('emailActive')} />
-                <ActiveSelect id="callStatus" label={t('callService')} {...field('callActive')} />
+                <ActiveSelect ofService id="smsStatus" label={t('sms.smsService')} {...field('smsActive')} />
+                <ActiveSelect
+                  ofService
+                  id="emailStatus"
+                  label={t('emailSettings.emailService')}
+                  {...field('emailActive')}
+                />
+                <ActiveSelect ofService id="callStatus" label={t('callService')} {...field('callActive')} />
               </FieldGrid>
             </Panel>
           </div>

@@ -26,7 +26,7 @@ interface PersonProps {
 export const SettingsPanel = observer(function SettingsPanel({ person }: PersonProps) {
   const { username, profile } = person
   const group = User_Groups_Data.get(profile.groupId ?? '')
-  const state = (isActive: boolean) => t(isActive ? 'users.active' : 'users.deactive')
+  const state = (isOn: boolean) => t(isOn ? 'users.serviceOn' : 'users.serviceOff')
   return (
     <EditPanel
       name="profile_settings"
@@ -44,7 +44,7 @@ export const SettingsPanel = observer(function SettingsPanel({ person }: PersonP
         {!profile.isRoot && (
           <Property label={t('users.istifadeci_kategorisi')}>{group?.name ?? t('users.noGroup')}</Property>
         )}
-        <Property label={t('users.status')}>{state(profile.isActive)}</Property>
+        <Property label={t('users.status')}>{t(profile.isActive ? 'users.active' : 'users.deactive')}</Property>
       </Properties>
     </EditPanel>
   )
@@ -122,9 +122,9 @@ const SettingsForm = observer(function SettingsForm({ person, onClose }: PersonP
             {...field('groupId')}
           />
           <ActiveSelect id="userStatus" label={t('users.status')} {...field('isActive')} />
-          <ActiveSelect id="smsStatus" label={t('sms.smsService')} {...field('smsActive')} />
-          <ActiveSelect id="emailStatus" label={t('emailSettings.emailService')} {...field('emailStatus')} />
-          <ActiveSelect id="callStatus" label={t('callService')} {...field('callStatus')} />
+          <ActiveSelect ofService id="smsStatus" label={t('sms.smsService')} {...field('smsActive')} />
+          <ActiveSelect ofService id="emailStatus" label={t('emailSettings.emailService')} {...field('emailStatus')} />
+          <ActiveSelect ofService id="callStatus" label={t('callService')} {...field('callStatus')} />
         </>
       )}
       <UsernameField id="username" userId={_id} {...field('username')} />

@@ -5,20 +5,28 @@ import { observer } from 'mobx-react-lite'
 
 type ChoiceProps = Omit<SelectFieldProps, 'choices'>
 
-/** Whether something of an account is switched on. */
+interface ActiveSelectProps extends Omit<ChoiceProps, 'value' | 'onChange'> {
+  value: boolean
+  onChange(value: boolean): void
+  /** It is about something that the person may use, and not about himself. */
+  ofService?: boolean
+}
+
+/** Whether an account, or something of it, is switched on. */
 export const ActiveSelect = observer(function ActiveSelect({
   value,
   onChange,
+  ofService = false,
   ...select
-}: Omit<ChoiceProps, 'value' | 'onChange'> & { value: boolean; onChange(value: boolean): void }) {
+}: ActiveSelectProps) {
   return (
     <SelectField
       {...select}
       value={String(value)}
       onChange={chosen => onChange(chosen === 'true')}
       choices={[
-        { value: 'true', label: t('users.active') },
-        { value: 'false', label: t('users.deactive') },
+        { value: 'true', label: t(ofService ? 'users.serviceOn' : 'users.active') },
+        { value: 'false', label: t(ofService ? 'users.serviceOff' : 'users.deactive') },
       ]}
     />
   )
