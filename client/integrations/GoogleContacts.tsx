@@ -46,7 +46,7 @@ const AskForAccess = observer(function AskForAccess() {
       }}
     >
       <Hint>{t('authorisation.simulated')}</Hint>
-      <SaveButton id="authorize" type="submit" fullWidth busy={isOpen} rightSection={<IconExternalLink />}>
+      <SaveButton id="authorize" type="submit" busy={isOpen} rightSection={<IconExternalLink />}>
         {t('authorize')}
       </SaveButton>
     </form>
