@@ -15,7 +15,7 @@ import { language, t } from 'client/platform/texts'
 import { when } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { taskProps } from 'model/platform/codes'
-import { showDate } from 'model/platform/dates'
+import { dateHeading, showDate } from 'model/platform/dates'
 import type { CalendarTask } from 'model/tasks/taskMethods'
 import { endOf } from 'model/tasks/tasks'
 import { useState } from 'react'
@@ -96,7 +96,7 @@ export const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen
         // Browsers do not know the days of every language.
         dayHeaderContent={day => (
           <>
-            {showDate(day.date, 'dd', language.ofDates)}
+            {dateHeading(day.date, 'dd', language.ofDates)}
             {(view === 'week' || day.inPopover) && dayNumber(day)}
           </>
         )}

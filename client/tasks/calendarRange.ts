@@ -1,4 +1,4 @@
-import { clockAt, momentOf, showDate, startOfDay } from 'model/platform/dates'
+import { clockAt, dateHeading, momentOf, showDate, startOfDay } from 'model/platform/dates'
 import { useState } from 'react'
 
 export type CalendarView = 'day' | 'week' | 'month'
@@ -19,15 +19,12 @@ export function rangeOf({ view, moment }: Shown): { start: Date; end: Date } {
 /** "December 2026", "21 – 27 December 2026", "Friday, 25 December 2026" */
 export function rangeTitle(shown: Shown, language: string): string {
   const { start, end } = rangeOf(shown)
-  if (shown.view === 'month') return capital(showDate(start, 'MMMM YYYY', language), language)
-  if (shown.view === 'day') return capital(showDate(start, 'dddd, D MMMM YYYY', language), language)
+  if (shown.view === 'month') return dateHeading(start, 'MMMM YYYY', language)
+  if (shown.view === 'day') return dateHeading(start, 'dddd, D MMMM YYYY', language)
   const last = new Date(end.valueOf() - 1)
   const isOneMonth = clockAt(start).month() === clockAt(last).month()
   return `${showDate(start, isOneMonth ? 'D' : 'D MMMM', language)} – ${showDate(last, 'D MMMM YYYY', language)}`
 }
-
-/** Only English writes months and days with a capital letter by itself. */
-const capital = (text: string, language: string) => text.charAt(0).toLocaleUpperCase(language) + text.slice(1)
 
 /** Which days a calendar shows, and how one gets to others. */
 export function useCalendarRange(first: CalendarView) {

@@ -54,6 +54,12 @@ export function readDate(text: string | null | undefined, forms = typedForms): D
 export const showDate = (date: StoredDate, pattern: string, language = 'en') =>
   isValidDate(date) ? clockAt(date).locale(language).format(pattern) : ''
 
+/** The same where it stands alone: only English writes months and days with a capital letter by itself. */
+export function dateHeading(date: StoredDate, pattern: string, language: string): string {
+  const text = showDate(date, pattern, language)
+  return text.charAt(0).toLocaleUpperCase(language) + text.slice(1)
+}
+
 /** "05.03.2021", or "2021-03-05" for the native date input of a phone. */
 export const displaySimpleDate = (date: StoredDate, nativeInput = false) =>
   showDate(date, nativeInput ? 'YYYY-MM-DD' : 'DD.MM.YYYY')

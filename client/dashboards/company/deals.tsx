@@ -47,11 +47,15 @@ export const Deals = observer(function Deals({ filter }: PartOfPage) {
           const counted = answers.map((answer, index) => ({ ...answer, ...results[index]! }))
           return (
             <div className={styles.halves}>
-              <ColumnChart
-                label={`${t('menu.leads')}: ${counted.map(({ text, count }) => `${t(text)} ${count}`).join(', ')}`}
-                columns={counted.map(({ text, colour, count }) => ({ name: t(text), colour, value: count }))}
-                amountText={numberText}
-              />
+              <Answered found={found}>
+                {() => (
+                  <ColumnChart
+                    label={`${t('menu.leads')}: ${counted.map(({ text, count }) => `${t(text)} ${count}`).join(', ')}`}
+                    columns={counted.map(({ text, colour, count }) => ({ name: t(text), colour, value: count }))}
+                    amountText={numberText}
+                  />
+                )}
+              </Answered>
               <FigureShares
                 of={counted.reduce((sum, { count }) => sum + count, 0)}
                 shares={counted.map(({ tab, text, about, colour, count, amount = 0 }) => {

@@ -122,7 +122,9 @@ export const MultiValueEditor = observer(function MultiValueEditor({
                   <IconTrash />
                 </ActionIcon>
               ) : (
-                kind !== 'social' && <span className={styles.main}>{t('contact.esas')}</span>
+                <span className={styles.main} data-unsaid={kind === 'social' || undefined}>
+                  {t('contact.esas')}
+                </span>
               )}
             </div>
           )
