@@ -2,7 +2,9 @@ import { ActionIcon, Button } from '@mantine/core'
 import { IconX } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
 import { ProductOptions } from 'client/platform/collections'
+import { can } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
+import { NoneYet } from 'client/record/fields/NoneYet'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { Dialog } from 'client/ui/Dialog'
 import { SelectField } from 'client/ui/SelectField'
@@ -72,7 +74,12 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
         </Button>
       }
     >
-      {all.length === 0 && <p>{t('noProductOptions')}</p>}
+      {all.length === 0 && (
+        <NoneYet
+          text={t('noProductOptions')}
+          first={can('settings', 'show') && { to: '/settings/sales?path=productOptions', label: t('productOptionAdd') }}
+        />
+      )}
       {all.length > 0 &&
         lines.map(({ row, isNew, change, remove }, index) => (
           <div key={index} className={styles.option}>

@@ -165,10 +165,20 @@ const Variant = observer(function Variant({ form, variant, isFirst, onOpen }: Va
       )}
       {isFirst && (
         <>
-          <UnstyledButton id="copyPriceToAll" className={styles.copyPrice} onClick={copyPrices}>
+          <UnstyledButton
+            id="copyPriceToAll"
+            className={styles.copyPrice}
+            aria-label={`${t('copyToAll')}: ${t('product.qiymet')}`}
+            onClick={copyPrices}
+          >
             {t('copyToAll')}
           </UnstyledButton>
-          <UnstyledButton id="copyStoreToAll" className={styles.copyStock} onClick={copyStock}>
+          <UnstyledButton
+            id="copyStoreToAll"
+            className={styles.copyStock}
+            aria-label={`${t('copyToAll')}: ${t('storeCount')}`}
+            onClick={copyStock}
+          >
             {t('copyToAll')}
           </UnstyledButton>
         </>
