@@ -74,6 +74,7 @@ test('a chat begins with a number of a contact, and what was half written waits 
   await page.getByRole('button', { name: 'Send' }).click()
   await expect(page.getByRole('log')).toContainText('Salam!')
   await expect(chat(page)).toHaveAttribute('aria-current', 'page')
+  await expect(field(page)).toBeFocused()
 
   await field(page).fill('Sabah')
   await page.getByRole('link', { name: 'Aysel Quliyeva', exact: true }).click()

@@ -46,7 +46,7 @@ export function chatsOf(me: Me, kind: OwnerKind, id: string): Chat[] {
 export const whatsappAnswers = answers(whatsappMethods, {
   'wazzup.send'(me, { _id, text, channel, phone }) {
     if (ownChannels(me).every(({ from }) => from !== channel)) throw forbidden()
-    if (!isPhoneNumber(`+${gatewayNumber(phone)}`)) throw new CallError('errorPhone')
+    if (!isPhoneNumber(`+${gatewayNumber(phone)}`)) throw new CallError('sms.wrong_number')
     // The same form may go to another number when its answer was lost.
     const id = `${_id} ${chatKey({ channel, phone })}`
     if (!me.entries(ChatMessages).get(id)) {

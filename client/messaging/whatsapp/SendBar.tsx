@@ -6,7 +6,7 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { type ChatRow, longestMessage } from 'model/messaging/whatsappMethods'
-import { useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { chatPath } from './chatNames'
 import styles from './SendBar.module.css'
 import { useChatForm } from './useChatForm'
@@ -17,6 +17,9 @@ interface SendBarProps {
   onSent(): void
 }
 
+/** The chat that has just begun: it opens anew, and its writer goes on in it. */
+let begun = ''
+
 /** Writes over the number that the customer wrote to, unless somebody chooses another one. */
 export const SendBar = observer(function SendBar({ chat, phone, onSent }: SendBarProps) {
   const field = useRef<HTMLTextAreaElement>(null)
@@ -26,14 +29,20 @@ export const SendBar = observer(function SendBar({ chat, phone, onSent }: SendBa
     name: chat?._id,
     onSent(id) {
       onSent()
-      if (id !== chat?._id) go(chatPath(id))
+      if (id === chat?._id) return
+      begun = id
+      go(chatPath(id))
     },
   })
+  useEffect(() => {
+    begun = ''
+  }, [])
   return (
     <form ref={form.element} className={styles.bar} onSubmit={event => event.preventDefault()}>
       <Textarea
         {...form.field('text')}
         ref={field}
+        autoFocus={chat?._id === begun}
         name="messageText"
         className={styles.text}
         aria-label={t('whatsapp.typeMessage')}

@@ -1,4 +1,4 @@
-import { showAlert } from 'client/platform/alerts'
+import { maySend } from 'client/platform/alerts'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useDraft } from 'client/ui/useDraft'
@@ -42,9 +42,8 @@ export function useChatForm({ phone, channel: known, name, onSent }: ChatFormPro
       choices: channels.map(({ from }) => ({ value: from, label: fullNumber(from) })),
     },
     async send() {
-      if (!form.typed.text.trim()) return showAlert('danger', t('messageEmptyError'))
-      if (!phone) return showAlert('danger', t('errorPhone'))
-      await form.submit(true)
+      const hasText = maySend(form.typed.text.trim() !== '', t('messageEmptyError'))
+      if (hasText && maySend(phone !== '', t('errorPhone'))) await form.submit(true)
     },
   }
 }
