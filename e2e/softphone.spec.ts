@@ -112,12 +112,12 @@ test('a server of the company’s own is spoken to as it expects; a second calle
       dialogParams: { callID: 'first' },
     })
   tell('verto.invite', { callID: 'second', caller_id_number: '0500149961', caller_id_name: '' })
-  await expect(phone.locator('#waiting')).toContainText('0500149961')
+  await expect(phone.locator('#waiting')).toContainText('050 014 99 61')
   await expect(phone.locator('#calltitle')).toHaveText(`Talking to: ${phones[0]!.number}`)
   await expect(phone.locator('#callerInfoContactVal')).toBeVisible()
   await phone.locator('#hold').click()
   await expect(phone.locator('#callOnHold')).toBeVisible()
-  await expect(phone.locator('#waiting')).toContainText('0500149961')
+  await expect(phone.locator('#waiting')).toContainText('050 014 99 61')
   await phone.locator('#resumeCall').click()
   await phone.locator('#waiting button').click()
   await expect
@@ -143,7 +143,7 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   // Whoever called meanwhile moves up, and whoever loses his extension keeps it as long as that call.
   const hangUp = (name: string) => page.getByRole('button', { name: `Hang up: ${name}` })
   tell('verto.invite', { callID: 'third', caller_id_number: '0500149961', caller_id_name: '' })
-  await expect(phone.locator('#waiting')).toContainText('0500149961')
+  await expect(phone.locator('#waiting')).toContainText('050 014 99 61')
   const passedOn = identities.map(identity => ({ ...identity, userId: 'demoUsermanager' }))
   app.put(Tenants, { ...tenant!, sipSettings: { ...tenant!.sipSettings!, provider: 'sip2', identities: passedOn } })
   await hangUp(contactname).click()

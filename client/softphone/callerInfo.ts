@@ -1,3 +1,4 @@
+import { shownNumber } from 'model/platform/phones'
 import { make, part } from './parts'
 
 /** What the program around us knows of a number. Links come as markup, of which only address and text are taken. */
@@ -58,8 +59,8 @@ export function drawCaller(number: string, { hasTitle, open }: CardOptions) {
     part(id).replaceChildren(...links)
     part(id).parentElement!.hidden = links.length === 0
   }
-  part('callerInfoNumberVal').textContent = number
+  part('callerInfoNumberVal').textContent = shownNumber(number)
   part('callerInfoNumberVal').parentElement!.hidden = hasTitle
   part('callerInfo').hidden = !info || (hasTitle && !nameOf(number))
-  part('caller').textContent = info || hasTitle ? '' : number
+  part('caller').textContent = info || hasTitle ? '' : shownNumber(number)
 }

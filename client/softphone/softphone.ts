@@ -1,5 +1,6 @@
 import './softphone.css'
 import { durationText } from 'model/platform/durations'
+import { shownNumber } from 'model/platform/phones'
 import type { UserSipSettings } from 'model/telephony/sipSettings'
 import { type CallerInfo, drawCaller, nameOf, noteCaller } from './callerInfo'
 import { hearConference, leaveConference, sendMessage } from './conference'
@@ -107,7 +108,7 @@ function draw() {
   part('errordisplay').hidden = errors.length === 0
 
   const title = current && titles[current.state]
-  part('calltitle').textContent = title ? t(title, { caller: current!.remote_caller_id_number }) : ''
+  part('calltitle').textContent = title ? t(title, { caller: shownNumber(current!.remote_caller_id_number) }) : ''
   part('calltitle').className = `title ${current?.state === 'active' ? 'on' : 'rings'}`
   part<HTMLButtonElement>('hold').disabled = current?.state !== 'active'
   drawDuration()
@@ -146,7 +147,12 @@ function waitingLine(call: VertoCall) {
   const number = call.remote_caller_id_number
   const decline = make('button', { type: 'button', textContent: t('decline') })
   decline.onclick = () => reject(call)
-  return make('li', {}, make('b', { textContent: [nameOf(number), number].filter(Boolean).join(', ') }), decline)
+  return make(
+    'li',
+    {},
+    make('b', { textContent: [nameOf(number), shownNumber(number)].filter(Boolean).join(', ') }),
+    decline,
+  )
 }
 
 const timeOf = (date: Date) => date.toTimeString().slice(0, 8)
