@@ -1,10 +1,11 @@
 import { Button } from '@mantine/core'
 import { IconBuildingPlus, IconUserPlus } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
+import { mayAddOwner } from 'client/staged/customers/customerColumns'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
 import { shownNumber } from 'model/platform/phones'
-import { recordKinds } from 'model/record/recordKinds'
+import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
 import type { OwnCall } from 'model/telephony/phoneMethods'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
@@ -68,10 +69,10 @@ export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCa
       </dl>
       {partners.length === 0 && number && !isKnown && (
         <div className={styles.pair}>
-          <AddLink to="/contactadd" number={shownNumber(number)} icon={<IconUserPlus />}>
+          <AddLink kind="contact" number={number} icon={<IconUserPlus />}>
             {t('addContact')}
           </AddLink>
-          <AddLink to="/companyadd" number={shownNumber(number)} icon={<IconBuildingPlus />}>
+          <AddLink kind="company" number={number} icon={<IconBuildingPlus />}>
             {t('addCompany')}
           </AddLink>
         </div>
@@ -103,15 +104,20 @@ const Line = ({ label, children }: { label: string; children: ReactNode }) => (
 )
 
 interface AddLinkProps {
-  to: string
+  kind: CustomerKind
   number: string
   icon: ReactNode
   children: ReactNode
 }
 
 /** The form for a new record begins with the caller's number. */
-const AddLink = ({ to, number, icon, children }: AddLinkProps) => (
-  <Button component={Link} to={`${to}?phone=${encodeURIComponent(number)}`} variant="default" leftSection={icon}>
-    {children}
-  </Button>
-)
+const AddLink = observer(function AddLink({ kind, number, icon, children }: AddLinkProps) {
+  const to = `${recordKinds[kind].addPath}?phone=${encodeURIComponent(shownNumber(number))}`
+  return (
+    mayAddOwner(kind) && (
+      <Button component={Link} to={to} variant="default" leftSection={icon}>
+        {children}
+      </Button>
+    )
+  )
+})

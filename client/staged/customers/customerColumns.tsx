@@ -71,18 +71,20 @@ export const linksTo = (records: readonly { path: string; name: string }[]) =>
     </span>
   )
 
+/** Whether the person may write somebody down together with his number. */
+export const mayAddOwner = (kind: CustomerKind) =>
+  can(recordKinds[kind].module, 'add') && canSee(recordKinds[kind].module, 'phones')
+
 interface UnknownOwnerProps extends Attached {
   attach: Attach
 }
 
 function UnknownOwner({ kind, number, attach }: UnknownOwnerProps) {
   const { module, addPath } = recordKinds[kind]
-  // Somebody may have it, and only the person does not see that.
-  if (!canSee(module, 'phones')) return null
   const named = (what: string) => `${what}: ${t(columns[kind].title)}, ${shownNumber(number)}`
   return (
     <span className={styles.unknown}>
-      {can(module, 'add') && (
+      {mayAddOwner(kind) && (
         <Link to={`${addPath}?phone=${encodeURIComponent(shownNumber(number))}`} aria-label={named(t('menu.new'))}>
           {t('menu.new')}
         </Link>
