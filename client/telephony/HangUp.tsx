@@ -1,8 +1,7 @@
-import { ActionIcon } from '@mantine/core'
 import { IconPhoneX } from '@tabler/icons-react'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
-import { SaveButton } from 'client/ui/SaveButton'
+import { BusyIcon, SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import type { OwnCall } from 'model/telephony/phoneMethods'
 import { callerName } from './callLook'
@@ -16,17 +15,17 @@ interface HangUpIconProps {
 export const HangUpIcon = observer(function HangUpIcon({ call, busy = false, onClick }: HangUpIconProps) {
   const name = t('telephony.hangUp')
   return (
-    <ActionIcon
+    <BusyIcon
       variant="filled"
       color="red"
       radius="xl"
-      loading={busy}
+      busy={busy}
       aria-label={`${name}: ${callerName(call)}`}
       title={name}
       onClick={onClick}
     >
       <IconPhoneX />
-    </ActionIcon>
+    </BusyIcon>
   )
 })
 

@@ -1,6 +1,6 @@
-import { ActionIcon } from '@mantine/core'
 import { type Icon, IconDownload, IconPlayerPause, IconPlayerPlay, IconPlayerStop } from '@tabler/icons-react'
 import { type TextKey, t } from 'client/platform/texts'
+import { BusyIcon } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import styles from './RecordingButtons.module.css'
@@ -28,17 +28,17 @@ export const RecordingButtons = observer(function RecordingButtons({
     setFetching(false)
   }
   const button = (known: string, text: TextKey, Picture: Icon, act: () => unknown, isBusy = false) => (
-    <ActionIcon
+    <BusyIcon
       id={known + callId}
       className={known}
       title={t(text)}
       aria-label={`${t(text)}: ${partner}`}
       disabled={!hasRecording}
-      loading={isBusy}
+      busy={isBusy}
       onClick={act}
     >
       <Picture />
-    </ActionIcon>
+    </BusyIcon>
   )
   return (
     <span className={styles.buttons} data-playing={state === 'playing' || undefined}>

@@ -1,4 +1,4 @@
-import { Button, type ButtonProps } from '@mantine/core'
+import { ActionIcon, type ActionIconProps, Button, type ButtonProps } from '@mantine/core'
 import type { ComponentPropsWithoutRef } from 'react'
 import { useFocusBack } from './useFocusBack'
 
@@ -20,4 +20,14 @@ export function SaveButton({ busy, className = '', ...button }: SaveButtonProps)
       className={`${className} ${busy ? 'button--loading' : ''}`}
     />
   )
+}
+
+interface BusyIconProps extends ActionIconProps, Omit<ComponentPropsWithoutRef<'button'>, keyof ActionIconProps> {
+  busy: boolean
+}
+
+/** The same without words. */
+export function BusyIcon({ busy, ...button }: BusyIconProps) {
+  const element = useFocusBack<HTMLButtonElement>(busy)
+  return <ActionIcon {...button} ref={element} loading={busy} aria-busy={busy} />
 }

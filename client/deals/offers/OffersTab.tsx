@@ -11,6 +11,7 @@ import { currencyName } from 'client/record/names'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Pager } from 'client/ui/Pager'
+import { BusyIcon } from 'client/ui/SaveButton'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { useEver } from 'client/ui/useLast'
 import { observer } from 'mobx-react-lite'
@@ -132,15 +133,15 @@ const DownloadButton = observer(function DownloadButton({ offer, receiver }: { o
     }
   }
   return (
-    <ActionIcon
+    <BusyIcon
       className="createOfferPdf"
-      loading={busy}
+      busy={busy}
       aria-label={t('offer.download')}
       title={t('offer.download')}
       onClick={download}
     >
       <IconFileTypePdf />
-    </ActionIcon>
+    </BusyIcon>
   )
 })
 

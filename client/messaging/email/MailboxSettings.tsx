@@ -18,6 +18,7 @@ import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
 import { finishTyping, useReadable } from 'client/ui/typing'
+import { useEver } from 'client/ui/useLast'
 import type { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import { MailboxForm, type MailboxSettingsRow, type MailboxType } from 'model/messaging/emailMethods'
@@ -26,6 +27,7 @@ import { isEmailChecker } from 'model/platform/emailAddress'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { isStandInHost } from 'model/platform/standIns'
 import { useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import styles from './MailboxSettings.module.css'
 import { RefusedMailbox } from './mailboxes'
 
@@ -100,6 +102,7 @@ const MailboxFields = observer(function MailboxFields({
 }: MailboxSettingsProps & { mailbox?: MailboxSettingsRow }) {
   const { save: method, ids, field: nameOf } = facts[type]
   const [isEditing, setEditing] = useState(!mailbox)
+  const wasEdited = useEver(isEditing)
   const authorisation = useSave()
   const form = useRecordForm({
     start: {
@@ -226,7 +229,15 @@ const MailboxFields = observer(function MailboxFields({
           </SaveButton>
         )}
         {!isEditing && !isAuthorised && (
-          <Button id={ids.edit} variant="default" onClick={() => setEditing(true)}>
+          <Button
+            id={ids.edit}
+            variant="default"
+            autoFocus={wasEdited}
+            onClick={() => {
+              flushSync(() => setEditing(true))
+              form.element.current?.querySelector('input')?.focus()
+            }}
+          >
             {t('users.edit')}
           </Button>
         )}

@@ -11,6 +11,7 @@ import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
+import { useEver } from 'client/ui/useLast'
 import { observer } from 'mobx-react-lite'
 import { SMS_ProviderNames } from 'model/messaging/sms'
 import { SmsAccount as Account } from 'model/messaging/smsMethods'
@@ -23,12 +24,13 @@ type Stored = Omit<SmsSettings, 'pass'>
 /** The company's account at the service that sends its SMS. */
 export const SmsAccount = observer(function SmsAccount() {
   const [isEditing, setEditing] = useState(false)
+  const wasEdited = useEver(isEditing)
   const stored = Tenants.findOne()?.smsSettings
   const isStored = !!stored?.login && !isEditing
   return (
     <Page title={t('menu.sms_settings')}>
       {isStored ? (
-        <StoredAccount stored={stored} onEdit={() => setEditing(true)} />
+        <StoredAccount stored={stored} wasEdited={wasEdited} onEdit={() => setEditing(true)} />
       ) : (
         <AccountForm stored={stored} onClose={() => setEditing(false)} />
       )}
@@ -46,7 +48,14 @@ const SimulatedHint = observer(function SimulatedHint({ provider }: Pick<Stored,
   return chosen?.isSimulated && <Hint>{t('sms.simulated')}</Hint>
 })
 
-const StoredAccount = observer(function StoredAccount({ stored, onEdit }: { stored: Stored; onEdit(): void }) {
+interface StoredAccountProps {
+  stored: Stored
+  /** The keyboard goes on where it was. */
+  wasEdited: boolean
+  onEdit(): void
+}
+
+const StoredAccount = observer(function StoredAccount({ stored, wasEdited, onEdit }: StoredAccountProps) {
   const { save } = useSave()
   return (
     <form id="saveSmsSettings" className={styles.form}>
@@ -63,7 +72,7 @@ const StoredAccount = observer(function StoredAccount({ stored, onEdit }: { stor
         <TextInput name="pass" label={t('smsPass')} type="password" value="••••••••••••••" disabled />
       </FieldGrid>
       <div className={styles.buttons}>
-        <Button id="editSettings" name="saveSettings" variant="default" onClick={onEdit}>
+        <Button id="editSettings" name="saveSettings" variant="default" autoFocus={wasEdited} onClick={onEdit}>
           {t('users.edit')}
         </Button>
         <DeleteButton
@@ -99,7 +108,14 @@ const AccountForm = observer(function AccountForm({ stored, onClose }: { stored?
       <SimulatedHint provider={form.typed.provider} />
       <FieldGrid isSingle>
         <SelectField {...provider} label={t('smsProvider')} {...form.field('provider')} />
-        <TextInput name="login" label={t('smsLogin')} autoComplete="off" withAsterisk {...form.field('login')} />
+        <TextInput
+          name="login"
+          label={t('smsLogin')}
+          autoComplete="off"
+          autoFocus={!!stored}
+          withAsterisk
+          {...form.field('login')}
+        />
         <TextInput
           type="password"
           name="pass"

@@ -8,7 +8,7 @@ import { type TextKey, t } from 'client/platform/texts'
 import { NameHint } from 'client/record/fields/DuplicateHint'
 import { DeleteButton } from 'client/ui/DeleteButton'
 import { leavesByEscape } from 'client/ui/escape'
-import { SaveButton } from 'client/ui/SaveButton'
+import { BusyIcon, SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
 import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
@@ -78,17 +78,17 @@ const RenameForm = observer(function RenameForm(props: CardNameProps & { onClose
           />
         </NameHint>
       </div>
-      <ActionIcon
+      <BusyIcon
         type="submit"
         variant="filled"
         color="accent"
         size="var(--control-medium)"
         className="editable-submit"
         aria-label={t('accounts.save')}
-        loading={busy}
+        busy={busy}
       >
         <IconCheck />
-      </ActionIcon>
+      </BusyIcon>
       <ActionIcon
         size="var(--control-medium)"
         className="editable-cancel"

@@ -1,4 +1,3 @@
-import { Button } from '@mantine/core'
 import { IconRefresh } from '@tabler/icons-react'
 import { maySend } from 'client/platform/alerts'
 import { can } from 'client/platform/rights'
@@ -7,6 +6,7 @@ import { t } from 'client/platform/texts'
 import { EditForm, EditPanel } from 'client/record/card/EditPanel'
 import { SiteLink } from 'client/record/SiteLink'
 import { required } from 'client/ui/required'
+import { SaveButton } from 'client/ui/SaveButton'
 import { useForm } from 'client/ui/useForm'
 import { observer } from 'mobx-react-lite'
 import type { PaymentLink } from 'model/deals/deals'
@@ -39,11 +39,11 @@ export const PaymentPanel = observer(function PaymentPanel({ kind, record }: Pay
     >
       {paymentLink?.link ? <SiteLink typed={paymentLink.link} /> : t('noPaymentLink')}
       {paymentLink && mayEdit && (
-        <Button
+        <SaveButton
           id="refreshPaymentLink"
           variant="subtle"
           leftSection={<IconRefresh />}
-          loading={busy}
+          busy={busy}
           onClick={() =>
             save(methods[kind], [{ paymentId: _id, ...requestOf(typedPayment(paymentLink)) }], {
               done: 'contact.melumat_redakte',
@@ -51,7 +51,7 @@ export const PaymentPanel = observer(function PaymentPanel({ kind, record }: Pay
           }
         >
           {t('refresh')}
-        </Button>
+        </SaveButton>
       )}
     </EditPanel>
   )
