@@ -16,7 +16,7 @@ import { newId } from 'model/platform/ids'
 import { clean } from 'model/platform/schema'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { dropFiles, finishRemovals, keepFiles, removeForgottenFiles } from './files'
+import { dropFiles, finishRemovals, forgetFiles, keepFiles, removeForgottenFiles } from './files'
 import { Files } from './kinds'
 import { finishUploads } from './uploads'
 
@@ -173,6 +173,17 @@ test('a picture that would fill the memory gets no smaller versions', async () =
   const next = await upload('notes_images', 'b.png', picture)
   await vi.waitFor(() => expect(Object.keys(fileNamed(next)!.versions)).toHaveLength(3), 30_000)
   for (const id of large) expect(Object.keys(fileNamed(id)!.versions)).toEqual(['original'])
+})
+
+test('a picture that is deleted before it has smaller versions is nothing to tell of', async () => {
+  const told = vi.spyOn(console, 'error')
+  const me = backend.member('demoUserdemo')
+  const gone = [await upload('notes_images', 'a.png', picture), await upload('notes_images', 'b.png', picture)]
+  me.transaction(() => forgetFiles(me, 'notes_images', gone))
+  const next = await upload('notes_images', 'c.png', picture)
+  await vi.waitFor(() => expect(Object.keys(fileNamed(next)!.versions)).toHaveLength(3), 30_000)
+  expect(told).not.toHaveBeenCalled()
+  told.mockRestore()
 })
 
 test('colleagues never see the token that opens files', () => {

@@ -18,6 +18,7 @@ export function makeSmallerVersions(backend: Backend, file: FileRecord) {
   const missing = sizes.filter(([version]) => !file.versions[version])
   if (!('pictures' in uploadRules[file.collection]) || missing.length === 0) return
   last = last.then(async () => {
+    if (!isThere(backend, file)) return
     try {
       const { default: sharp } = await import('sharp')
       let source = placeOf(backend, file)
@@ -36,10 +37,14 @@ export function makeSmallerVersions(backend: Backend, file: FileRecord) {
       }
     } catch (error) {
       // Its links lead to the picture itself.
-      console.error(`No smaller versions of the picture ${file._id}:`, error)
+      if (isThere(backend, file)) console.error(`No smaller versions of the picture ${file._id}:`, error)
     }
   })
 }
+
+/** Somebody may delete it, or stop Tolvan, while others are made smaller. */
+const isThere = ({ store }: Backend, { company_id, _id }: FileRecord) =>
+  !store.isClosed && !!store.table(Files, company_id).get(_id)
 
 function addVersion({ store }: Backend, file: FileRecord, version: FileVersion, { size }: { size: number }) {
   store.database.transaction(() => {
