@@ -1,7 +1,9 @@
 import { endWith } from './obstacles'
+import { watchMemory } from './platform/memory'
 import { settingsFrom } from './platform/settings'
 import { startBackend } from './start'
 
+watchMemory()
 const settings = settingsFrom(process.env)
 const { url, isFirst, demoPassword, stop } = await startBackend(settings).catch(error => endWith(error, settings))
 

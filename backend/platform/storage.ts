@@ -8,6 +8,7 @@ import type { Document } from 'live/selector'
 import { decode, encode } from 'live/wire'
 import { Entries } from './entries'
 import { type EntryFile, openEntries } from './entryFile'
+import { warnOfFullMemory } from './memory'
 import type { Vault } from './secrets'
 import { type StoredRecords, upgrades } from './upgrades'
 
@@ -87,6 +88,9 @@ function openAlone(file: string) {
   }
 }
 
+/** In records that are read at the start. */
+const betweenLooks = 1_000
+
 /** One row a record. Lists are never asked of SQL: everything is read into memory once, and written through. */
 export function openStorage(dataDir: string, vault: Vault): RowStorage {
   mkdirSync(dataDir, { recursive: true, mode: 0o700 })
@@ -120,8 +124,11 @@ export function openStorage(dataDir: string, vault: Vault): RowStorage {
       let place = after('', '')
       while (place) {
         const { tenant, kind } = place
-        for (const row of documents.iterate(tenant, kind))
+        let count = 0
+        for (const row of documents.iterate(tenant, kind)) {
+          if (count++ % betweenLooks === 0) warnOfFullMemory()
           yield { tenant, kind, document: read((row as StoredText).document, kind) }
+        }
         place = after(tenant, kind)
       }
     },

@@ -1,0 +1,34 @@
+import { constants, PerformanceObserver } from 'node:perf_hooks'
+import { getHeapStatistics } from 'node:v8'
+
+/** Of what Node.js may use. The rest is soon taken where many people work. */
+const muchOfIt = 0.75
+let isTold = false
+
+/**
+ * Node.js ends the process when its memory is full, and says nothing that anybody could use. Ask where hardly anything
+ * lies in memory that nobody needs.
+ */
+export function warnOfFullMemory() {
+  const { used_heap_size: used, heap_size_limit: limit } = getHeapStatistics()
+  if (isTold || used < muchOfIt * limit) return
+  isTold = true
+  const [taken, allowed] = [used, limit].map(bytes => Math.round(bytes / 1_048_576))
+  console.warn(
+    `Tolvan has taken ${taken} of the ${allowed} MB of memory that it may use, and ends when they are full. ` +
+      `Allow it more, e.g. NODE_OPTIONS=--max-old-space-size=${2 * allowed!} npm start`,
+  )
+}
+
+interface Tidying {
+  detail: { kind: number }
+}
+
+/** Looks at it whenever Node.js has tidied it up. */
+export function watchMemory() {
+  const observer = new PerformanceObserver(list => {
+    const tidyings = list.getEntries() as unknown as Tidying[]
+    if (tidyings.some(({ detail }) => detail.kind === constants.NODE_PERFORMANCE_GC_MAJOR)) warnOfFullMemory()
+  })
+  observer.observe({ entryTypes: ['gc'] })
+}
