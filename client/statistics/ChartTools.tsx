@@ -50,7 +50,8 @@ export const ChartTools = observer(function ChartTools(props: ChartToolsProps) {
         aria-label={t('statistics.saveAsImage')}
         disabled={groups.length === 0}
         onClick={() => {
-          const name = `${title}, ${dateRangeText(query!.dateInterval)}`
+          const currency = measure === 'budget' && currencyName(query!.currency)
+          const name = [title, currency, dateRangeText(query!.dateInterval)].filter(Boolean).join(', ')
           if (form === 'funnel') return saveChart(chart.current!, name, [], rowsOf(found.answer!, measure === 'budget'))
           const entries = groups.map(({ id, colour, count }) => ({
             name: [groupName(option!, id), form === 'ring' && numberText(count)].filter(Boolean).join(' '),
