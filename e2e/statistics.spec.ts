@@ -50,12 +50,9 @@ test('a figure, its chart and the list behind it say the same, and follow what h
   await page.locator('#dataTypes').selectOption('budget')
   await chart(page).focus()
   await page.keyboard.press('Home')
-  const day = today().getDate()
-  for (let step = 1; step < day; step++) await page.keyboard.press('ArrowRight')
-  await expect(chart(page)).toHaveAttribute(
-    'aria-valuetext',
-    new RegExp(`^${day} ${showDate(today(), 'MMM')}: .* 300.30 · 2$`),
-  )
+  const day = showDate(today(), 'D MMM')
+  for (let step = 1; step < Number.parseInt(day, 10); step++) await page.keyboard.press('ArrowRight')
+  await expect(chart(page)).toHaveAttribute('aria-valuetext', new RegExp(`^${day}: .* 300.30 · 2$`))
 
   await expect(page.locator('#chart').getByText(lastname)).toBeVisible()
 
