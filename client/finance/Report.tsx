@@ -148,7 +148,7 @@ const AddMoney = observer(function AddMoney({ report, kinds }: AddMoneyProps) {
           kind={kind}
           report={report}
           opened={adding === kind}
-          onClose={() => setAdding(undefined)}
+          onClose={() => setAdding(now => (now === kind ? undefined : now))}
         />
       </Fragment>
     ))

@@ -47,8 +47,9 @@ interface Waiting {
 
 /** The board of projects. One that was not started yet starts before it goes on. */
 export const ProjectBoard = observer(function ProjectBoard(props: OtherViewProps) {
+  // The question keeps its card while it closes.
   const [waiting, setWaiting] = useState<Waiting>()
-  const [isAsking, setAsking] = useState(false)
+  const [asked, setAsked] = useState<Waiting>()
   return (
     <>
       <BoardPage
@@ -56,16 +57,20 @@ export const ProjectBoard = observer(function ProjectBoard(props: OtherViewProps
         {...props}
         beforeMove={(card, to, order) => {
           if (card.started || to === card.line) return Promise.resolve(true)
-          setAsking(true)
-          return new Promise(settle => setWaiting({ card, move: [to, order], settle }))
+          return new Promise(settle => {
+            const next: Waiting = { card, move: [to, order], settle }
+            setWaiting(next)
+            setAsked(next)
+          })
         }}
       />
       <StartDialog
         project={waiting?.card}
         move={waiting?.move}
-        opened={isAsking}
+        opened={!!asked}
         onClose={() => {
-          setAsking(false)
+          // An answer that comes late closes its own question, not that of another card.
+          setAsked(now => (now === waiting ? undefined : now))
           // It has been moved with the start, or stays where it was.
           waiting?.settle(false)
         }}
