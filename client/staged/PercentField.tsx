@@ -6,7 +6,7 @@ import { AmountField } from 'client/ui/AmountField'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
-import { useState } from 'react'
+import { type CSSProperties, useState } from 'react'
 import styles from './NowPanel.module.css'
 
 interface PercentFieldProps {
@@ -23,6 +23,7 @@ export const PercentField = observer(function PercentField({ kind, id, percent, 
   const [typed, setTyped] = useState<string>()
   const [isWrong, setWrong] = useState(false)
   const { busy, save } = useSave()
+  const text = typed ?? (percent ? String(percent) : '')
   async function keep() {
     if (typed === undefined || busy) return
     const next = Math.trunc(typed.trim() ? (readAmount(typed) ?? Number.NaN) : 0)
@@ -38,7 +39,8 @@ export const PercentField = observer(function PercentField({ kind, id, percent, 
       isPercent
       disabled={!canEdit(recordKinds[kind].module, kind === 'deal' ? 'lead_perc' : 'project_perc')}
       readOnly={busy}
-      value={typed ?? (percent ? String(percent) : '')}
+      style={{ '--digits': text.length } as CSSProperties}
+      value={text}
       error={isWrong && t('percentWrong')}
       onChange={text => {
         setTyped(text)
