@@ -20,7 +20,7 @@ export const AssigneeFilter = observer(function AssigneeFilter({ search }: { sea
       value={criteria.responsibleUser ?? ''}
       onChange={person => {
         const wanted: SearchCriteria<'task'> = { ...criteria, responsibleUser: person || undefined }
-        search.search(wanted, search.words ?? '')
+        search.search(wanted, search.words || undefined)
       }}
     />
   )
