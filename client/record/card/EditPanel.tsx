@@ -98,7 +98,11 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
   const form = useRef<HTMLFormElement>(null)
   const { isHeld, hold, release } = useHeld()
   useOpenEditor(isTyped)
-  useEffect(() => form.current?.querySelector<HTMLElement>('input, select, textarea')?.focus(), [])
+  useEffect(() => {
+    const first = (wanted: string) => form.current?.querySelector<HTMLElement>(wanted)
+    const field = first('[data-autofocus]') ?? first('input, select, textarea')
+    field?.focus()
+  }, [])
 
   async function finish() {
     const isRight = maySend(await finishTyping(form.current!), t('accounts.zapolniteli_polya_korrektno'))

@@ -107,6 +107,8 @@ export const MultiValueEditor = observer(function MultiValueEditor({
                   autoComplete="off"
                   spellCheck={false}
                   autoFocus={isNew}
+                  // The number is what somebody wants to type, not its kind.
+                  data-autofocus={(kind === 'phones' && index === 0) || undefined}
                   value={row.text}
                   onChange={event => change({ ...row, text: event.currentTarget.value })}
                 />,
