@@ -102,6 +102,8 @@ test('a number or an address of a customer out of sight is known, and nothing mo
   expect(isHidden('demo', '0507770304')).toBe(false)
   expect(isHidden('neighbour', '0507770304')).toBe(false)
   expect(() => isHidden('newcomer', '0507770304')).toThrow()
+  const phoneOf = (user: string) => callAs(user, 'get.CallingUserInfo', '0507770304')
+  expect([phoneOf('seller'), phoneOf('newcomer')]).toEqual([known, nobody])
   // What was said with him stays his, also without the number.
   const customers = [{ _id: bob._id, at: '507770304' }]
   expect(callerOf(personOf('manager'), '0507770305', customers)).toEqual(known)

@@ -47,7 +47,11 @@ export const phoneAnswers = answers(phoneMethods, {
     return true
   }),
 
-  'get.CallingUserInfo': callerOf,
+  'get.CallingUserInfo'(me, number) {
+    const { isKnown, ...caller } = callerOf(me, number)
+    // Without a phone one could only try all numbers that there are.
+    return extensionOf(me) ? { ...caller, isKnown } : caller
+  },
 
   'phone.queue': slow(async (me, queue, joins) => {
     if (!me.get(CallQueues, queue)) throw new CallError(TolvanErrorReasons.noObjectFound)
