@@ -3,15 +3,20 @@ import { getHeapStatistics } from 'node:v8'
 
 /** Of what Node.js may use. The rest is soon taken where many people work. */
 const muchOfIt = 0.75
+let isFull = false
 let isTold = false
 
+/** Whether so little is left that nobody should bring in thousands of records. */
+export const isMemoryFull = () => isFull
+
 /**
- * Node.js ends the process when its memory is full, and says nothing that anybody could use. Ask where hardly anything
+ * Node.js ends the process when its memory is full, and says nothing that anybody could use. Look where hardly anything
  * lies in memory that nobody needs.
  */
-export function warnOfFullMemory() {
+export function lookAtMemory() {
   const { used_heap_size: used, heap_size_limit: limit } = getHeapStatistics()
-  if (isTold || used < muchOfIt * limit) return
+  isFull = used >= muchOfIt * limit
+  if (!isFull || isTold) return
   isTold = true
   const [taken, allowed] = [used, limit].map(bytes => Math.round(bytes / 1_048_576))
   console.warn(
@@ -28,7 +33,7 @@ interface Tidying {
 export function watchMemory() {
   const observer = new PerformanceObserver(list => {
     const tidyings = list.getEntries() as unknown as Tidying[]
-    if (tidyings.some(({ detail }) => detail.kind === constants.NODE_PERFORMANCE_GC_MAJOR)) warnOfFullMemory()
+    if (tidyings.some(({ detail }) => detail.kind === constants.NODE_PERFORMANCE_GC_MAJOR)) lookAtMemory()
   })
   observer.observe({ entryTypes: ['gc'] })
 }

@@ -8,7 +8,7 @@ import type { Document } from 'live/selector'
 import { decode, encode } from 'live/wire'
 import { Entries } from './entries'
 import { type EntryFile, openEntries } from './entryFile'
-import { warnOfFullMemory } from './memory'
+import { lookAtMemory } from './memory'
 import type { Vault } from './secrets'
 import { type StoredRecords, upgrades } from './upgrades'
 
@@ -126,7 +126,7 @@ export function openStorage(dataDir: string, vault: Vault): RowStorage {
         const { tenant, kind } = place
         let count = 0
         for (const row of documents.iterate(tenant, kind)) {
-          if (count++ % betweenLooks === 0) warnOfFullMemory()
+          if (count++ % betweenLooks === 0) lookAtMemory()
           yield { tenant, kind, document: read((row as StoredText).document, kind) }
         }
         place = after(tenant, kind)

@@ -23,6 +23,9 @@ import { afterAll, expect, test, vi } from 'vitest'
 import { pauseImports, resumeImports } from './imports'
 import { ContactSources, ImportJobs, ImportLogs, Tags } from './kinds'
 
+const memory = vi.hoisted(() => ({ isFull: false }))
+vi.mock('backend/platform/memory', () => ({ isMemoryFull: () => memory.isFull, lookAtMemory() {} }))
+
 const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-'))
 let { backend } = await openDemo({ dataDir })
 afterAll(() => {
@@ -381,6 +384,14 @@ test('an import that a stop cut off goes on after it, takes each row once and ma
   expect([tagsNamed('Yarımçıq').length, tagsNamed('Bütöv').length]).toEqual([0, 1])
   expect(new Set(imported().map(({ contactname }) => contactname)).size).toBe(1_500)
   expect(imported()).toHaveLength(1_500)
+})
+
+test('an import ends before the memory is full, and says so', async () => {
+  memory.isFull = true
+  const log = await ended(callAs('demo', 'importData', request(uploaded('Ad\nArtıq'), [['Ad', 'contactname']])))
+  memory.isFull = false
+  expect([log.importedData, log.errorLogs?.[0]?.text]).toEqual([0, expect.stringContaining('memory is nearly full')])
+  expect(contactNamed('Artıq')).toBeUndefined()
 })
 
 test('an import waits while the disk is full', async () => {

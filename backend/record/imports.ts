@@ -6,6 +6,7 @@ import { answers, feeds, slow } from 'backend/platform/answers'
 import type { Backend } from 'backend/platform/backend'
 import { checkLinks } from 'backend/platform/links'
 import { CompanyMe, Me } from 'backend/platform/me'
+import { isMemoryFull } from 'backend/platform/memory'
 import { recordTables } from 'backend/platform/recordTables'
 import { isDiskFull } from 'backend/platform/storage'
 import { textIn } from 'backend/platform/texts'
@@ -167,6 +168,10 @@ async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<
   try {
     for await (const rows of rowsOf(file)) {
       if (isOver(company, _id)) return
+      if (isMemoryFull()) {
+        log.errorLogs = [{ text: say(me, 'importMemoryFull', Math.max(seen, done)) }]
+        return
+      }
       me.transaction(() => {
         for (const { line, cells } of rows) {
           const { record, errors, told } = read(cells, new Date(begun - seen))
