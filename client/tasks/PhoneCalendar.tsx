@@ -1,5 +1,6 @@
 import { language, t } from 'client/platform/texts'
 import { PhoneList } from 'client/record/list/PhoneList'
+import { EmptyState } from 'client/ui/EmptyState'
 import { observer } from 'mobx-react-lite'
 import { clockAt, momentOf, showDate, startOfDay, weekDays } from 'model/platform/dates'
 import { endOf } from 'model/tasks/tasks'
@@ -49,6 +50,7 @@ export const PhoneCalendar = observer(function PhoneCalendar({ range, feed, onOp
       {view !== 'day' && (
         <h3 className={styles.title}>{showDate(new Date(chosen), 'dddd, D MMMM', language.ofDates)}</h3>
       )}
+      {feed.ready && ofDay(chosen).length === 0 && <EmptyState text={t('tapsiriq_yoxdur')} />}
       <PhoneList
         rows={ofDay(chosen)}
         item={task => ({
