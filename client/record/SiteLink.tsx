@@ -11,10 +11,10 @@ interface SiteLinkProps {
 /** What people call the page. */
 export const siteText = (address: string) => address.replace(/^https?:\/\//i, '')
 
-/** The same on as many lines as it needs: it goes on in the next behind a "/" or with a ".". */
+/** The same on as many lines as it needs: it goes on in the next behind a "/", or with a "." of its domain. */
 const wholeText = (address: string) =>
   siteText(address)
-    .split(/(?<=\/)|(?=\.)/)
+    .split(/(?<=\/)|(?<!\/.*)(?=\.)/)
     .map((part, index) => (
       <Fragment key={index}>
         {index > 0 && <wbr />}
