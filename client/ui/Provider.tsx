@@ -14,7 +14,9 @@ import { cssVariables, theme } from './theme'
 const { visualViewport } = window
 /** A phone's keyboard lies over the lower end of the page, and of what stands there. */
 function followKeyboard() {
-  const hidden = window.innerHeight - visualViewport!.offsetTop - visualViewport!.height
+  const { offsetTop, height, scale } = visualViewport!
+  // Whoever enlarges the page sees less of it without one, too.
+  const hidden = scale > 1.01 ? 0 : window.innerHeight - offsetTop - height
   document.documentElement.style.setProperty('--keyboard-height', `${Math.round(hidden)}px`)
 }
 visualViewport?.addEventListener('resize', followKeyboard)
