@@ -118,3 +118,18 @@ test('the recovery page does not tell without end who has an account', async () 
   for (let number = 0; number < 30; number++) await ask(sessionOf(), 'nobody@tolvan.example')
   expect(await ask(sessionOf(), 'manager@tolvan.example')).toBe('Too many requests')
 })
+
+test('a link for a new password works once, and not for whoever reads an address that its owner has left', async () => {
+  const { outbox } = backend.mailer
+  const linkFor = async (email: string) => {
+    await call(Object.assign(sessionOf(), { address: 'at home' }), 'forgotPassword', { email })
+    return /reset-password\/([\w-]+)/.exec(outbox.at(-1)!.text)![1]
+  }
+  const choose = (link?: string) => call(sessionOf(), 'resetPassword', link, 'a password of my own')
+  const link = await linkFor('murad@tolvan.example')
+  await choose(link)
+  await expect(choose(link)).rejects.toThrow('Token expired')
+  const stolen = await linkFor('murad@tolvan.example')
+  call(sessionOf('demo'), 'editProfileContact', { email: 'orucov@tolvan.example' }, 'demoUsermurad')
+  await expect(choose(stolen)).rejects.toThrow('Token expired')
+})

@@ -102,7 +102,7 @@ export const accountAnswers = answers(accountMethods, {
     const token = newToken()
     const until = new Date(Date.now() + resetHours * 3_600_000)
     backend.store.database.transaction(() =>
-      put(backend, { ...loginOf(backend, user._id), reset: { token: hashToken(token), until } }),
+      put(backend, { ...loginOf(backend, user._id), reset: { token: hashToken(token), until, address } }),
     )
     const text = textIn(user.profile.language)
     const link = passwordLink(backend.publicUrl, token, user.profile.language)
@@ -282,10 +282,13 @@ function signIn({ backend, session }: Visitor, userId: string) {
 export const accountOf = ({ store }: Backend, name: string): UserRecord | undefined =>
   store.table(Users, '').lookUp('loginNames', fold(name.trim()))[0]
 
-/** Whose password the link from a mail may change. */
+/** Whose password the link from a mail may change. Others may read an address that he has left. */
 function resetBy({ store }: Backend, token: string): string {
   const [login] = store.table(Logins, '').lookUp('reset.token', hashToken(token))
-  if (!login?.reset || login.reset.until < new Date()) throw new CallError(403, 'Token expired')
+  const { until, address } = login?.reset ?? {}
+  const own = store.table(Users, '').get(login?._id ?? '')?.emails
+  if (!login || !until || until < new Date() || (address && !own?.some(email => email.address === address)))
+    throw new CallError(403, 'Token expired')
   return login._id
 }
 

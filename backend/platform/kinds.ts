@@ -102,7 +102,8 @@ export interface LoginRecord {
   lastLogin?: Date
   /** What the programs sign in with that he lets in, as hashes. */
   apiTokens?: { _id: string; name: string; token: string }[]
-  reset?: { token: string; until: Date }
+  /** With the address that its link went to. */
+  reset?: { token: string; until: Date; address?: string }
   verify?: { token: string; address: string }
 }
 
