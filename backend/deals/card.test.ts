@@ -43,6 +43,22 @@ test('taking a company away leaves the one that a colleague has chosen meanwhile
   expect(me.wants(Deals, free._id).company).toBe(undefined)
 })
 
+test('the tax number of a company comes and goes with it, one that was typed stays', () => {
+  const [one, other] = me.find(ClientCompanies)
+  me.transaction(() => {
+    me.change(ClientCompanies, one!._id, { voen: '0014' })
+    me.change(ClientCompanies, other!._id, { voen: '' })
+    me.change(Deals, free._id, { voen: undefined, company: undefined })
+  })
+  const numberWith = (company: string | null, seen?: string) => {
+    callAs('demo', 'editLeadCompany', free._id, company, seen)
+    return me.wants(Deals, free._id).voen
+  }
+  expect([numberWith(one!._id), numberWith(other!._id), numberWith(one!._id)]).toEqual(['0014', '', '0014'])
+  callAs('demo', 'editLeadProfileOther', free._id, { voen: '0099' })
+  expect(numberWith(null, one!._id)).toBe('0099')
+})
+
 test('who may not see offers still learns that one says what the deal is worth', () => {
   refuse('managers', 'offers', 'show')
   expect(publishTo('manager', 'thisLead', bound._id).this_lead).toMatchObject([{ hasOffer: true, offerCount: 0 }])

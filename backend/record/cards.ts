@@ -1,4 +1,5 @@
 import { Notes } from 'backend/activity/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
 import { Files } from 'backend/files/kinds'
 import { feeds } from 'backend/platform/answers'
 import type { Guarded, Kind } from 'backend/platform/kinds'
@@ -102,9 +103,23 @@ export function relink(
   seen?: string | null,
 ): true {
   mustEdit(me, kind, field)
-  const stored = me.wants(recordTables[kind] as Kind<Document & { company?: string; contacts?: string }>, id)
+  const stored = me.wants(recordTables[kind] as Kind<Document & Linked>, id)
   const isTaken = next === null && stored[field] !== (seen ?? undefined)
-  return isTaken || edit(me, kind, id, { [field]: next ?? undefined })
+  const number = field === 'company' ? numberWith(me, stored, next) : {}
+  return isTaken || edit(me, kind, id, { [field]: next ?? undefined, ...number })
+}
+
+interface Linked {
+  company?: string
+  contacts?: string
+  voen?: string
+}
+
+/** The tax number of a company comes and goes with it; one that somebody has typed stays. */
+function numberWith(me: Me, { company = '', voen = '' }: Linked, next: string | null): Linked {
+  const isOfCompany = voen === (me.table(ClientCompanies).get(company)?.voen ?? '')
+  if (!isOfCompany || isHidden(me.rights, 'companies', 'voen')) return {}
+  return { voen: me.get(ClientCompanies, next ?? '')?.voen ?? '' }
 }
 
 export function follow(me: Me, record: OwnerKind, id: string, follows: boolean): true {
