@@ -78,20 +78,22 @@ function ColumnLine({ column: { name, value }, form }: { column: ImportColumn; f
   const chosen = form.chosen[name] ?? ''
   const target = form.targets.find(({ value }) => value === chosen)
   const added = form.trial?.added[chosen]
+  // What the file does not name is called so in English alone.
+  const title = name.replace(/^Column (\d+)/, (_, number) => t('importColumn', { number }))
   return (
     <li className={styles.pair}>
       <TextInput
         readOnly
         tabIndex={-1}
         variant="filled"
-        title={name}
-        aria-label={name}
-        value={name}
+        title={title}
+        aria-label={title}
+        value={title}
         inputWrapperOrder={['input', 'description']}
         description={value && <Ellipsis>{t('importExample', { value })}</Ellipsis>}
       />
       <SelectField
-        aria-label={`${t('mapping')}: ${name}`}
+        aria-label={`${t('mapping')}: ${title}`}
         prompt={{ value: '', label: t('doNotMap') }}
         choices={freeTargets(form.targets, name, form.chosen)}
         value={chosen}
