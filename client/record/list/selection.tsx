@@ -1,7 +1,7 @@
 import { t } from 'client/platform/texts'
+import styles from 'client/ui/tickBox.module.css'
 import { type ObservableSet, runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
-import styles from './selection.module.css'
 
 interface RowBoxProps {
   selection: ObservableSet<string>

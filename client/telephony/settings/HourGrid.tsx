@@ -1,6 +1,7 @@
 import { Input } from '@mantine/core'
 import { t } from 'client/platform/texts'
 import type { FieldProps } from 'client/record/fields/field'
+import boxes from 'client/ui/tickBox.module.css'
 import { observer } from 'mobx-react-lite'
 import { weekDays } from 'model/platform/dates'
 import { type Schedule, workHours } from 'model/telephony/callbackSettings'
@@ -47,7 +48,7 @@ export const HourGrid = observer(function HourGrid({ value, onChange, error }: F
                     <label className={styles.hour}>
                       <input
                         type="checkbox"
-                        className="chooseHour"
+                        className={`chooseHour ${boxes.box}`}
                         aria-label={`${t(name)}, ${hour}`}
                         checked={hours.includes(hour)}
                         onChange={({ currentTarget: { checked } }) =>
