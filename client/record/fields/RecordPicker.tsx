@@ -276,17 +276,18 @@ function SuggestionLine({ entry: { id, name, about }, page, isTaken, className }
         {about && <Ellipsis className={`other_search_li ${styles.about}`}>{about}</Ellipsis>}
       </span>
       {page && (
-        <a
-          href={page}
-          target="_blank"
-          rel="noopener"
-          tabIndex={-1}
+        // For the pointer alone: an option holds nothing else that can be pressed.
+        <span
+          aria-hidden
           title={t('openInNewTab')}
           className={styles.link}
-          onClick={event => event.stopPropagation()}
+          onClick={event => {
+            event.stopPropagation()
+            window.open(page, '_blank', 'noopener')
+          }}
         >
-          <IconExternalLink aria-label={t('openInNewTab')} />
-        </a>
+          <IconExternalLink />
+        </span>
       )}
     </Combobox.Option>
   )
