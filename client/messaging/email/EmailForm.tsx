@@ -107,7 +107,13 @@ const Fields = observer(function Fields({ guard, beside, autoFocus, ...options }
             />
           </WideField>
           <WideField>
-            <TextInput {...field('subject')} name="emailSubject" label={t('contact.movzu')} maxLength={255} />
+            <TextInput
+              {...field('subject')}
+              name="emailSubject"
+              label={t('contact.movzu')}
+              maxLength={255}
+              data-autofocus
+            />
           </WideField>
           <WideField>
             <RichText
