@@ -75,7 +75,7 @@ test('somebody whom nobody knew gets a name on all his calls, and his card has t
   await page.getByRole('button', { name: 'Play the recording' }).last().click()
   await expect(page.getByRole('button', { name: 'Pause' })).toBeVisible()
   await page.getByRole('button', { name: 'Mark as read' }).click()
-  await expect(tab).toContainText('0')
+  await expect(tab).toHaveText('Calls')
 })
 
 test('one recording is heard at a time, and none after the list was left', async ({ app }) => {
