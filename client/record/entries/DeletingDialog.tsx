@@ -38,7 +38,11 @@ export const DeletingDialog = observer(function DeletingDialog({
       onConfirm={async () => (await isReady()) && ((await remove(save)) || !connection.isLost)}
     >
       {question}
-      {children && <div className={styles.fields}>{children}</div>}
+      {children && (
+        <div className={styles.fields} data-first={!question || undefined}>
+          {children}
+        </div>
+      )}
     </ConfirmDialog>
   )
 })
