@@ -70,6 +70,17 @@ test('hints name who may be meant, and their links leave the form alone', async 
   await expect(hint).toBeVisible()
 })
 
+test('whoever may not see the numbers of contacts reads that one is known, and no name', async ({ app }) => {
+  const phones = [{ type: 'mobile' as const, number: '050 777 05 06' }]
+  app.put(Contacts, contactWith({ contactname: 'Aysel Quliyeva', phones }))
+  const page = await app.signIn('seller')
+  await page.goto('/companyadd?phone=0507770506')
+  await page.locator('input[value="0507770506"]').click()
+  const hint = page.locator('.popover_phone')
+  await expect(hint).toContainText('Known customer')
+  await expect(hint.getByRole('link')).toHaveCount(0)
+})
+
 test('phones and tags are kept, the one that is still being typed too, and colleagues see the contact', async ({
   app,
 }) => {
