@@ -1,6 +1,6 @@
+import { Loader } from '@mantine/core'
 import { type Icon, IconDownload, IconPlayerPause, IconPlayerPlay, IconPlayerStop } from '@tabler/icons-react'
 import { type TextKey, t } from 'client/platform/texts'
-import { BusyIcon } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import styles from './RecordingButtons.module.css'
@@ -12,7 +12,10 @@ interface RecordingButtonsProps {
   hasRecording: boolean
 }
 
-/** Plays what was said. It stops when its row goes: with another page, another search, or the list. */
+/**
+ * Plays what was said. It stops when its row goes: with another page, another search, or the list. Its buttons are plain
+ * ones, since a list has dozens of them.
+ */
 export const RecordingButtons = observer(function RecordingButtons({
   callId,
   partner,
@@ -28,17 +31,18 @@ export const RecordingButtons = observer(function RecordingButtons({
     setFetching(false)
   }
   const button = (known: string, text: TextKey, Picture: Icon, act: () => unknown, isBusy = false) => (
-    <BusyIcon
+    <button
+      type="button"
       id={known + callId}
       className={known}
       title={t(text)}
       aria-label={`${t(text)}: ${partner}`}
       disabled={!hasRecording}
-      busy={isBusy}
-      onClick={act}
+      aria-busy={isBusy}
+      onClick={isBusy ? undefined : act}
     >
-      <Picture />
-    </BusyIcon>
+      {isBusy ? <Loader size={16} color="gray" /> : <Picture />}
+    </button>
   )
   return (
     <span className={styles.buttons} data-playing={state === 'playing' || undefined}>
