@@ -87,7 +87,8 @@ function removeFile(backend: Backend, { _id, company_id }: FileRecord) {
 async function removeBytes(backend: Backend, company_id: string, _id: string) {
   // A browser may have sent it again.
   if (!backend.store.table(Files, company_id).get(_id))
-    await rm(folderOf(backend, { company_id, _id }), { recursive: true, force: true })
+    // A smaller version may be written there at this moment.
+    await rm(folderOf(backend, { company_id, _id }), { recursive: true, force: true, maxRetries: 5 })
 }
 
 /** What a process that ended at that moment has left. */
