@@ -1,6 +1,6 @@
 import { clean } from 'model/platform/schema'
 import { CallbackRecord } from 'model/telephony/calls'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { Notifications } from './activity/kinds'
 import { Deals } from './deals/kinds'
 import { Tenants, Users } from './platform/kinds'
@@ -12,7 +12,7 @@ import { Tasks } from './tasks/kinds'
 import { newCallback } from './telephony/callbacks'
 import { CallQueues } from './telephony/kinds'
 import { tellCall } from './telephony/runningCalls'
-import { openDemo } from './testing'
+import { eventually, openDemo } from './testing'
 
 const { backend, callAs, personOf } = await openDemo()
 const root = personOf('demo')
@@ -69,5 +69,5 @@ test('whoever is made inactive leaves the queue, so that no customer who waits i
   if (!isWaitedFor()) await callAs('murad', 'phone.queue', queue!._id, true)
   expect(isWaitedFor()).toBe(true)
   await callAs('demo', 'userSettingsEditChild', { isActive: false }, 'demoUsermurad')
-  await vi.waitFor(() => expect(isWaitedFor()).toBe(false))
+  await eventually(() => expect(isWaitedFor()).toBe(false))
 })

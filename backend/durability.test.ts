@@ -9,9 +9,10 @@ import { Connection } from 'live/client/Connection'
 import { when } from 'mobx'
 import type { SentEmailRow } from 'model/messaging/emailMethods'
 import { newId } from 'model/platform/ids'
-import { afterAll, expect, test, vi } from 'vitest'
+import { afterAll, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
 import { copyFile, wishFile } from './platform/copies'
+import { eventually } from './testing'
 
 Object.assign(globalThis, { WebSocket })
 
@@ -72,7 +73,7 @@ test('killed in the middle of writing, the back-end has kept everything that it 
   expect(answered.filter(id => !kept.has(id))).toEqual([])
 
   writeFileSync(join(dataDir, wishFile), '')
-  await vi.waitFor(() => expect(existsSync(join(dataDir, wishFile))).toBe(false), 100_000)
+  await eventually(() => expect(existsSync(join(dataDir, wishFile))).toBe(false))
   expect(existsSync(join(dataDir, copyFile))).toBe(true)
   // Two that keep the records in memory would undo each other's changes.
   await expect(start()).rejects.toThrow(`running in ${dataDir}`)
@@ -98,10 +99,10 @@ test('killed in the middle of 200 mails, the back-end sends the others, and none
   const states = () =>
     pages.flatMap(page => page.documents() as SentEmailRow[]).map(({ emailTo, sent }) => [emailTo[0]!, sent])
   const ends = () => new Map(states() as [string, number][])
-  await vi.waitFor(() => {
+  await eventually(() => {
     expect(ends().size).toBe(200)
     expect([...ends().values()]).not.toContain(0)
-  }, 60_000)
+  })
   const arrived = left().map(name => name.split(' ')[1]!.replace('.eml', ''))
   expect(arrived).toHaveLength(new Set(arrived).size)
   const failed = addresses.filter(address => ends().get(address) === 2)

@@ -5,6 +5,7 @@ import { publications } from 'model/api'
 import type { Method, Publication } from 'model/platform/contract'
 import { newId } from 'model/platform/ids'
 import { recordKinds } from 'model/record/recordKinds'
+import { vi } from 'vitest'
 import type { z } from 'zod'
 import { foundDemoCompany } from './demo/company'
 import { demoTenant } from './demo/people'
@@ -20,6 +21,9 @@ import { rules } from './rules'
 export const nameFields = [
   ...new Set([...Object.values(recordKinds).map(({ nameField }) => nameField), 'companyName', 'name', 'title']),
 ]
+
+/** Waits until nothing in it fails. A machine with much else to do has time enough for it. */
+export const eventually = <T>(check: () => T | Promise<T>) => vi.waitFor(check, 100_000)
 
 /** For tests: the demo company in memory, and its people as they come through the socket, each by his user name. */
 export async function openDemo(settings: Partial<Settings> = {}) {

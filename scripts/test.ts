@@ -4,6 +4,8 @@ import { spawn } from 'node:child_process'
 import { ensureChromium } from './chromium'
 
 const words = process.argv.slice(2)
+/** Told last, so that nobody has to look for them. */
+const failures: string[] = []
 
 function run(name: string, ...command: string[]): Promise<boolean> {
   return new Promise(resolve => {
@@ -20,7 +22,8 @@ function run(name: string, ...command: string[]): Promise<boolean> {
     child.stderr.on('data', collect)
     child.on('close', code => {
       const seconds = ((Date.now() - started) / 1000).toFixed(1)
-      console.log(`\n── ${name}: ${code === 0 ? 'ok' : 'FAILED'} (${seconds} s)\n${output.trim()}`)
+      if (code === 0) console.log(`\n── ${name}: ok (${seconds} s)\n${output.trim()}`)
+      else failures.push(`\n── ${name}: FAILED (${seconds} s)\n${output.trim()}`)
       resolve(code === 0)
     })
   })
@@ -30,7 +33,7 @@ async function browserTests() {
   try {
     await ensureChromium()
   } catch (error) {
-    console.log(`\n── Chromium: FAILED\n${error}`)
+    failures.push(`\n── Chromium: FAILED\n${error}`)
     return false
   }
   const tests = ['playwright', 'test', ...words, ...(words.length > 0 ? ['--pass-with-no-tests'] : [])]
@@ -43,4 +46,5 @@ const results = await Promise.all([
   run('unit tests', 'vitest', 'run', ...words, ...(words.length > 0 ? ['--passWithNoTests'] : [])),
   browserTests(),
 ])
+for (const failure of failures) console.log(failure)
 process.exitCode = results.every(Boolean) ? 0 : 1

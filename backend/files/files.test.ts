@@ -7,7 +7,7 @@ import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
 import { startHttp } from 'backend/http'
 import { Users } from 'backend/platform/kinds'
-import { openDemo } from 'backend/testing'
+import { eventually, openDemo } from 'backend/testing'
 import { CallError } from 'live/CallError'
 import { ContactRecord } from 'model/contacts/contacts'
 import { FileRecord } from 'model/files/fileRecords'
@@ -121,7 +121,7 @@ test('an upload that broke off goes on, after a restart too', async () => {
     const half = request(address, { method: 'PATCH', headers }).on('error', () => broken())
     half.write(bytes.subarray(0, 1_000_000))
     const arrived = join(backend.folder, 'uploads', address.split('/').at(-1)!)
-    void vi.waitFor(() => expect(statSync(arrived).size).toBeGreaterThan(0), 30_000).finally(() => half.destroy())
+    void eventually(() => expect(statSync(arrived).size).toBeGreaterThan(0)).finally(() => half.destroy())
   })
   const { port } = http.server.address() as AddressInfo
   await http.close()
@@ -148,7 +148,7 @@ test('a picture gets smaller versions; only active people who see its note fetch
   store.database.transaction(() => store.database.put(store.table(Contacts, demoTenant), hidden))
   callAs('demo', 'addNoteContact', { contact_id: 'hidden', text: 'Look', images: [id] })
   expect((await fetchAs('seller', id)).status).toBe(404)
-  await vi.waitFor(() => expect(Object.keys(fileNamed(id)!.versions)).toContain('thumbnail100'), 30_000)
+  await eventually(() => expect(Object.keys(fileNamed(id)!.versions)).toContain('thumbnail100'))
   const small = Buffer.from(await (await fetchAs('manager', id, 'preview')).arrayBuffer())
   expect(await sharp(small).metadata()).toMatchObject({ format: 'png', width: 400, height: 267 })
 
@@ -171,7 +171,7 @@ test('a picture that would fill the memory gets no smaller versions', async () =
     .toBuffer()
   const large = [await upload('notes_images', 'a.jpg', huge), await upload('notes_images', 'a.png', inLayers)]
   const next = await upload('notes_images', 'b.png', picture)
-  await vi.waitFor(() => expect(Object.keys(fileNamed(next)!.versions)).toHaveLength(3), 30_000)
+  await eventually(() => expect(Object.keys(fileNamed(next)!.versions)).toHaveLength(3))
   for (const id of large) expect(Object.keys(fileNamed(id)!.versions)).toEqual(['original'])
 })
 
@@ -181,7 +181,7 @@ test('a picture that is deleted before it has smaller versions is nothing to tel
   const gone = [await upload('notes_images', 'a.png', picture), await upload('notes_images', 'b.png', picture)]
   me.transaction(() => forgetFiles(me, 'notes_images', gone))
   const next = await upload('notes_images', 'c.png', picture)
-  await vi.waitFor(() => expect(Object.keys(fileNamed(next)!.versions)).toHaveLength(3), 30_000)
+  await eventually(() => expect(Object.keys(fileNamed(next)!.versions)).toHaveLength(3))
   expect(told).not.toHaveBeenCalled()
   told.mockRestore()
 })
@@ -224,7 +224,7 @@ test('files stay as long as a record names them', async () => {
 
   me.transaction(() => dropFiles(me, 'notes_file', [kept]))
   const folder = join(backend.folder, 'files', demoTenant)
-  await vi.waitFor(() => expect([kept, forgotten].some(id => existsSync(join(folder, id)))).toBe(false), 30_000)
+  await eventually(() => expect([kept, forgotten].some(id => existsSync(join(folder, id)))).toBe(false))
 })
 
 test('what a process that ended has left of a removed file goes later, but not a file that came again', async () => {

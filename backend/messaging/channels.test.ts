@@ -15,7 +15,7 @@ import { putSaid } from 'backend/platform/customers'
 import { Tenants } from 'backend/platform/kinds'
 import { isPublicAddress } from 'backend/platform/mayReach'
 import { CompanyMe } from 'backend/platform/me'
-import { openDemo } from 'backend/testing'
+import { eventually, openDemo } from 'backend/testing'
 import { SentEmailRecord, SmsRecord, WazzupMessageRecord } from 'model/messaging/messages'
 import { SMS_ProviderNames } from 'model/messaging/sms'
 import { isWhatsappSimulated } from 'model/messaging/whatsappMethods'
@@ -52,8 +52,8 @@ test('an SMS ends with what became of it', async () => {
   })
   const resultOf = (id: string) => me.entries(SentSms).get(id)?.result
   expect(resultOf('mobile')).toBeUndefined()
-  await vi.waitFor(() => expect(resultOf('mobile')).toEqual({ success: true }))
-  await vi.waitFor(() => expect(resultOf('city')).toEqual({ success: false, content: 'wrong number' }))
+  await eventually(() => expect(resultOf('mobile')).toEqual({ success: true }))
+  await eventually(() => expect(resultOf('city')).toEqual({ success: false, content: 'wrong number' }))
 })
 
 function write(_id: string, ...to: string[]) {
@@ -80,13 +80,10 @@ test('a made-up mail server brings mails to the own mailboxes, refuses one, and 
   write('within', 'Office@tolvan.example')
   write('refused', 'refused@tea.example')
   write('customer', customer)
-  await vi.waitFor(
-    () => expect(['within', 'refused', 'customer'].map(id => stateOf(id)?.sent)).toEqual([1, 2, 1]),
-    8_000,
-  )
+  await eventually(() => expect(['within', 'refused', 'customer'].map(id => stateOf(id)?.sent)).toEqual([1, 2, 1]))
   expect(stateOf('refused')?.errorLog).toContain('refused@tea.example')
   write('both', 'Office@tolvan.example', 'refused@milk.example')
-  await vi.waitFor(() => expect(stateOf('both')).toMatchObject({ sent: 1, emailTo: ['Office@tolvan.example'] }), 8_000)
+  await eventually(() => expect(stateOf('both')).toMatchObject({ sent: 1, emailTo: ['Office@tolvan.example'] }))
   expectFailed('refused@milk.example')
   // His card has nothing that went to others alone.
   expect(me.entries(SentEmails).lookUp(withKey('milkman'))).toMatchObject([{ sent: 2 }])
@@ -127,22 +124,19 @@ test('any other mail server is really asked, but none inside our network', async
   }
   connect('right')
   write('inside', 'ann@tea.example')
-  await vi.waitFor(() =>
+  await eventually(() =>
     expect(stateOf('inside')).toMatchObject({ sent: 2, errorLog: expect.stringContaining('hostNotAllowed') }),
   )
   backend.isPublicAddress = address => address === '127.0.0.1'
   write('outside', 'ann@tea.example')
-  await vi.waitFor(
-    () => expect(stateOf('outside')).toMatchObject({ sent: 1, emailId: expect.stringContaining('@') }),
-    10_000,
-  )
+  await eventually(() => expect(stateOf('outside')).toMatchObject({ sent: 1, emailId: expect.stringContaining('@') }))
   expect(heard.join('')).toContain('Salam')
   write('half', 'ann@tea.example', 'nobody@çay.example')
-  await vi.waitFor(() => expect(stateOf('half')).toMatchObject({ sent: 1, emailTo: ['ann@tea.example'] }), 10_000)
+  await eventually(() => expect(stateOf('half')).toMatchObject({ sent: 1, emailTo: ['ann@tea.example'] }))
   expectFailed('nobody@çay.example')
   connect('wrong')
   write('stranger', 'ann@tea.example')
-  await vi.waitFor(() => expect(stateOf('stranger')?.sent).toBe(2), 10_000)
+  await eventually(() => expect(stateOf('stranger')?.sent).toBe(2))
   backend.isPublicAddress = isPublicAddress
   await new Promise<void>(ended => server.close(ended))
 })
@@ -162,7 +156,7 @@ test('a chat message is sent, delivered and read, and the answer stands in the s
     sendOut(me, chatChannel, [written._id])
   })
   const status = () => me.entries(ChatMessages).get('ours')?.status
-  await vi.waitFor(() => expect(status()).toBe(1))
+  await eventually(() => expect(status()).toBe(1))
   vi.advanceTimersByTime(3_000)
   expect(status()).toBe(2)
   vi.advanceTimersByTime(6_000)

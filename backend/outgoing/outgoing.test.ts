@@ -2,7 +2,7 @@ import { demoTenant } from 'backend/demo/people'
 import { NoAnswer } from 'backend/platform/mayReach'
 import { CompanyMe } from 'backend/platform/me'
 import { Tags } from 'backend/record/kinds'
-import { openDemo } from 'backend/testing'
+import { eventually, openDemo } from 'backend/testing'
 import { CallError } from 'live/CallError'
 import { expect, test, vi } from 'vitest'
 import { TryLater } from './gateway'
@@ -46,9 +46,9 @@ test('each message leaves once, in order, and ends with what the gateway says', 
   write('a', 'b')
   expect(sent).toEqual(['a'])
   answers.get('a')!('arrived')
-  await vi.waitFor(() => expect(sent).toEqual(['a', 'b']))
+  await eventually(() => expect(sent).toEqual(['a', 'b']))
   answers.get('b')!(new CallError('no such street'))
-  await vi.waitFor(() => expect(me.find(Outgoing)).toEqual([]))
+  await eventually(() => expect(me.find(Outgoing)).toEqual([]))
   expect(['a', 'b'].map(state)).toEqual(['arrived', 'no such street'])
 })
 
@@ -60,7 +60,7 @@ test.each([
   const { answers, write, state } = await openPost()
   write('a')
   answers.get('a')!(error)
-  await vi.waitFor(() => expect(state('a')).toBe('unknown'))
+  await eventually(() => expect(state('a')).toBe('unknown'))
   log.mockRestore()
 })
 
@@ -84,7 +84,7 @@ test('a message ends, too, when what the gateway says cannot be written down', a
   const log = vi.spyOn(console, 'error').mockReturnValue()
   write('a')
   answers.get('a')!('nonsense')
-  await vi.waitFor(() => expect(me.find(Outgoing)).toEqual([]))
+  await eventually(() => expect(me.find(Outgoing)).toEqual([]))
   expect(state('a')).toBe('unknown')
   log.mockRestore()
 })
@@ -94,9 +94,9 @@ test('a message that its gateway wants later leaves again after a while, and oth
   vi.useFakeTimers({ toFake: ['Date'] })
   write('a', 'b')
   answers.get('a')!(new TryLater('full'))
-  await vi.waitFor(() => expect(sent).toEqual(['a', 'b']))
+  await eventually(() => expect(sent).toEqual(['a', 'b']))
   answers.get('b')!('arrived')
-  await vi.waitFor(() => expect(state('b')).toBe('arrived'))
+  await eventually(() => expect(state('b')).toBe('arrived'))
   goOnSending(backend, [post])
   expect([sent, state('a')]).toEqual([['a', 'b'], 'sending a'])
   await vi.waitFor(

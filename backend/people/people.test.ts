@@ -3,7 +3,7 @@ import { Notifications } from 'backend/activity/kinds'
 import { Deals } from 'backend/deals/kinds'
 import { demoTenant } from 'backend/demo/people'
 import { Users } from 'backend/platform/kinds'
-import { openDemo } from 'backend/testing'
+import { eventually, openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import type { DealRecord } from 'model/deals/deals'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -145,7 +145,7 @@ test('a person changes his own account, but gives himself no group, channel or a
 test('a new address is confirmed by a link, which a new password leaves as it is', async () => {
   const id = 'demoUserseller'
   callAs('seller', 'editProfileContact', { email: 'Sevinc@tolvan.example' }, id)
-  await vi.waitFor(() => expect(backend.mailer.outbox.at(-1)?.to).toBe('Sevinc@tolvan.example'))
+  await eventually(() => expect(backend.mailer.outbox.at(-1)?.to).toBe('Sevinc@tolvan.example'))
   const [token] = /(?<=verify-email\/)\S+/.exec(backend.mailer.outbox.at(-1)!.text)!
   await callAs('seller', 'userSettingsEditChild', { password: 'other words' }, id)
   callAs('seller', 'verifyEmail', token)
@@ -195,7 +195,7 @@ test('nobody has us write to strangers without end', async () => {
     callAs('newcomer', 'editProfileContact', { email: `stranger${index}@tea.example` }, 'demoUsernewcomer')
   for (let index = 0; index < 30; index++) write(index)
   expect(() => write(30)).toThrow('Too many requests')
-  await vi.waitFor(() => expect(backend.mailer.outbox.length - before).toBe(30))
+  await eventually(() => expect(backend.mailer.outbox.length - before).toBe(30))
 })
 
 test('nobody gets a photo that somebody else has sent', () => {

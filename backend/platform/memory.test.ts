@@ -1,6 +1,7 @@
 import { syncBuiltinESMExports } from 'node:module'
 import v8 from 'node:v8'
 import { runInNewContext } from 'node:vm'
+import { eventually } from 'backend/testing'
 import { expect, test, vi } from 'vitest'
 import { watchMemory } from './memory'
 
@@ -15,7 +16,7 @@ test('before the memory is full, it is said once how to get more', async () => {
   const tidy = async () => {
     used.mockClear()
     runInNewContext('gc')()
-    await vi.waitFor(() => expect(used).toHaveBeenCalled())
+    await eventually(() => expect(used).toHaveBeenCalled())
   }
   uses(100)
   watchMemory()

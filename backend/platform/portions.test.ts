@@ -5,10 +5,10 @@ import { setImmediate as nextTurn } from 'node:timers/promises'
 import { Contacts } from 'backend/contacts/kinds'
 import { Tags } from 'backend/record/kinds'
 import { rules } from 'backend/rules'
-import { openDemo } from 'backend/testing'
+import { eventually, openDemo } from 'backend/testing'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
-import { afterAll, expect, test, vi } from 'vitest'
+import { afterAll, expect, test } from 'vitest'
 import { Backend } from './backend'
 import { UnfinishedCalls } from './kinds'
 import { checkLinks } from './links'
@@ -39,7 +39,7 @@ test('a tag that many have goes in portions, from those too who get it meanwhile
   const again = new Me(restarted, me.id)
   expect(again.get(Tags, 'expo')).toBeDefined()
   resumeCalls(restarted)
-  await vi.waitFor(() => expect(again.get(Tags, 'expo')).toBeUndefined(), 30_000)
+  await eventually(() => expect(again.get(Tags, 'expo')).toBeUndefined())
   expect(again.lookUp(Contacts, 'tagIds', 'expo')).toEqual([])
   expect(again.lookUp(Contacts, 'tagIds', 'kept')).toHaveLength(1_001)
   expect(again.find(UnfinishedCalls)).toEqual([])

@@ -11,7 +11,7 @@ import { Backend } from 'backend/platform/backend'
 import { Me } from 'backend/platform/me'
 import type { Person } from 'backend/platform/visitor'
 import { rules } from 'backend/rules'
-import { openDemo } from 'backend/testing'
+import { eventually, openDemo } from 'backend/testing'
 import Database from 'libsql'
 import type { Session } from 'live/server/LiveServer'
 import { FileRecord } from 'model/files/fileRecords'
@@ -69,7 +69,7 @@ const request = (fileId: string, mappings: Mapped[], more = {}) => ({
 
 const logOf = (id: string) => backend.store.table(ImportLogs, demoTenant).get(id)!
 async function ended(id: unknown) {
-  await vi.waitFor(() => expect(backend.store.table(ImportJobs, demoTenant).size).toBe(0), 30_000)
+  await eventually(() => expect(backend.store.table(ImportJobs, demoTenant).size).toBe(0))
   return logOf(String(id))
 }
 const contactNamed = (contactname: string) => backend.store.table(Contacts, demoTenant).find({ contactname })[0]
@@ -401,7 +401,7 @@ test('an import waits while the disk is full', async () => {
     throw Object.assign(new Error('database or disk is full'), { code: 'SQLITE_FULL' })
   })
   const told = vi.spyOn(console, 'error').mockReturnValue()
-  await vi.waitFor(() => expect(told).toHaveBeenCalled(), 30_000)
+  await eventually(() => expect(told).toHaveBeenCalled())
   told.mockRestore()
   full.mockRestore()
   expect(contactNamed('Səbirli')).toBeUndefined()
@@ -442,11 +442,11 @@ test('the import of somebody who is removed ends, and companies name those of it
     ['Şirkət', 'company'],
   ]
   callAs('manager', 'importData', request(file, mappings))
-  await vi.waitFor(() => expect(contactNamed('Gedən 0')).toBeDefined(), 30_000)
+  await eventually(() => expect(contactNamed('Gedən 0')).toBeDefined())
   await callAs('demo', 'removeUser', 'demoUsermanager')
   const taken = () => backend.store.table(Contacts, demoTenant).find({ company: company._id })
   const named = () => backend.store.table(ClientCompanies, demoTenant).get(company._id)!.contacts
-  await vi.waitFor(() => expect(named()).toHaveLength(taken().length), 30_000)
+  await eventually(() => expect(named()).toHaveLength(taken().length))
   expect(contactNamed('Gedən 19999')).toBeUndefined()
   expect(backend.store.table(Files, demoTenant).get(file)).toBeUndefined()
 })

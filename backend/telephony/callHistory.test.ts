@@ -6,7 +6,7 @@ import { keepArrived } from 'backend/messaging/email/arrival'
 import { Calls, withKey } from 'backend/platform/correspondence'
 import { DeletedCustomers, Tenants } from 'backend/platform/kinds'
 import { prepareReachable } from 'backend/platform/reachable'
-import { openDemo } from 'backend/testing'
+import { eventually, openDemo } from 'backend/testing'
 import fastify from 'fastify'
 import type { ContactRecord } from 'model/contacts/contacts'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
@@ -14,7 +14,7 @@ import { endpointsAt } from 'model/platform/endpoints'
 import { clean } from 'model/platform/schema'
 import type { CallRow, CallSearch } from 'model/telephony/callHistory'
 import { CallRecord } from 'model/telephony/calls'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { serveRecordings } from './recordings'
 import { exchangeMe, tellCall } from './runningCalls'
 
@@ -214,7 +214,7 @@ test('calls and messages stay with whom they were, until he is deleted; those of
   })
   callAs('demo', 'removeContact', 'Leyla')
   expect(calls.count({ key: withKey('Leyla') })).toBeGreaterThan(0)
-  await vi.waitFor(() => expect(root.find(DeletedCustomers)).toEqual([]))
+  await eventually(() => expect(root.find(DeletedCustomers)).toEqual([]))
   expect(calls.count({ key: withKey('Leyla') })).toBe(0)
   expect(idsAt('Murad')).toEqual(expect.arrayContaining(['toLeyla', 'emailToLeyla']))
   expect(named('toLeyla')).toEqual(['Murad'])

@@ -2,7 +2,7 @@ import { type AddressInfo, createServer, type Socket } from 'node:net'
 import { Notifications } from 'backend/activity/kinds'
 import { Calls } from 'backend/platform/correspondence'
 import { Tenants } from 'backend/platform/kinds'
-import { openDemo } from 'backend/testing'
+import { eventually, openDemo } from 'backend/testing'
 import type { OwnCall } from 'model/telephony/phoneMethods'
 import { afterAll, expect, test, vi } from 'vitest'
 import { startExchange } from './exchanges'
@@ -64,19 +64,19 @@ const lastAsked = (action: string) => asked.findLast(({ Action }) => Action === 
 
 test('an address that is not allowed is told from an exchange that is silent', async () => {
   connect('right')
-  await vi.waitFor(() => expect(connection()).toEqual({ success: false, errorMessage: 'notAllowed' }))
+  await eventually(() => expect(connection()).toEqual({ success: false, errorMessage: 'notAllowed' }))
   backend.isPublicAddress = () => true
 })
 
 test('a wrong password is told to all who want to call', async () => {
   connect('wrong')
-  await vi.waitFor(() => expect(connection()).toEqual({ success: false, errorMessage: 'refused' }))
+  await eventually(() => expect(connection()).toEqual({ success: false, errorMessage: 'refused' }))
 })
 
 test('a real exchange is told whom to call, and tells how it goes', async () => {
   connect('right')
-  await vi.waitFor(() => expect(connection()?.success).toBe(true))
-  await vi.waitFor(() => expect(root.get(CallQueues, '6400')?.callers).toMatchObject([{ number: '0501112299' }]))
+  await eventually(() => expect(connection()?.success).toBe(true))
+  await eventually(() => expect(root.get(CallQueues, '6400')?.callers).toMatchObject([{ number: '0501112299' }]))
 
   await callAs('demo', 'phone.dial', '050 111 22 33')
   const { ChannelId: own = '', ...dialled } = lastAsked('Originate')!
@@ -84,16 +84,16 @@ test('a real exchange is told whom to call, and tells how it goes', async () => 
   expect(state()).toBe('Connecting')
   const ends = { Uniqueid: own, DestUniqueid: 'his', Channel: 'SIP/101-1', DestChannel: 'SIP/trunk-2' }
   send({ Event: 'DialBegin', CallerIDNum: '101', DestCallerIDNum: '0501112233', ...ends })
-  await vi.waitFor(() => expect(state()).toBe('Ringing'))
+  await eventually(() => expect(state()).toBe('Ringing'))
   send({ Event: 'BridgeEnter', Uniqueid: 'his' })
-  await vi.waitFor(() => expect(state()).toBe('InCall'))
+  await eventually(() => expect(state()).toBe('InCall'))
   await callAs('demo', 'phone.hangUp', calls()[0]!._id)
   expect(lastAsked('Hangup')).toMatchObject({ Channel: 'SIP/101-1' })
   expect(root.entries(Calls).get(own)).toMatchObject({ number: '501112233', disposition: 'answered' })
 
   await callAs('demo', 'phone.dial', '0501112233')
   send({ Event: 'OriginateResponse', Response: 'Failure', ActionID: lastAsked('Originate')!.ActionID })
-  await vi.waitFor(() => expect(calls()).toEqual([]))
+  await eventually(() => expect(calls()).toEqual([]))
 })
 
 test('whoever waits in a queue is missed once by each phone, however often it rings, and by none once he is served', async () => {
@@ -112,19 +112,19 @@ test('whoever waits in a queue is missed once by each phone, however often it ri
   const bells = () => root.find(Notifications, { lng_key: 'actions.call.missed_call' }).length
   const before = bells()
   for (const extension of ['101', '102', '101', '102']) ring(extension, '19')
-  await vi.waitFor(() => expect(kept()).toEqual(['101 noAnswer', '102 noAnswer']))
+  await eventually(() => expect(kept()).toEqual(['101 noAnswer', '102 noAnswer']))
   expect(bells()).toBe(before + 2)
   ring('103', 'answered')
-  await vi.waitFor(() => expect(kept()).toEqual(['103 answered']))
+  await eventually(() => expect(kept()).toEqual(['103 answered']))
   expect(bells()).toBe(before)
 })
 
 test('a line that is cut is told, too, until another exchange takes its place, and keeps nobody in a call', async () => {
   const ends = { Uniqueid: 'theirs', DestUniqueid: 'ours', DestChannel: 'SIP/101-3' }
   send({ Event: 'DialBegin', CallerIDNum: '<unknown>', DestCallerIDNum: '101', ...ends })
-  await vi.waitFor(() => expect(calls()).toMatchObject([{ state: 'callStatusRingRing', number: undefined }]))
+  await eventually(() => expect(calls()).toMatchObject([{ state: 'callStatusRingRing', number: undefined }]))
   line.destroy()
-  await vi.waitFor(() => expect(connection()).toEqual({ success: false, errorMessage: 'lost' }))
+  await eventually(() => expect(connection()).toEqual({ success: false, errorMessage: 'lost' }))
   vi.spyOn(console, 'warn').mockReturnValueOnce()
   await callAs('demo', 'phone.hangUp', calls()[0]!._id)
   expect(calls()).toEqual([])
@@ -138,17 +138,17 @@ test('a call that ended while nobody listened is as long as we know it was', asy
   const about = { isIncoming: true, number: '0501112233' }
   tellCall(exchange, '101', { name: 'unheard', state: 'callStatusInCall', about })
   connect('right', new Date(Date.now() + 5_000))
-  await vi.waitFor(() => expect(root.entries(Calls).get('unheard')).toMatchObject({ callDuration: 5 }))
+  await eventually(() => expect(root.entries(Calls).get('unheard')).toMatchObject({ callDuration: 5 }))
 })
 
 test('an exchange that never stops talking is given up', async () => {
   connect('right')
-  await vi.waitFor(() => expect(connection()?.success).toBe(true))
+  await eventually(() => expect(connection()?.success).toBe(true))
   const talking = line
   const talk = () => {
     while (talking.write('Event: Hold\r\n\r\n'.repeat(10_000)));
     talking.once('drain', talk)
   }
   talk()
-  await vi.waitFor(() => expect(connection()).toEqual({ success: false, errorMessage: 'lost' }), 10_000)
+  await eventually(() => expect(connection()).toEqual({ success: false, errorMessage: 'lost' }))
 })

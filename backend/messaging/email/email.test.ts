@@ -7,12 +7,12 @@ import { Files } from 'backend/files/kinds'
 import { EmailBodies, IncomingEmails, SentEmails } from 'backend/platform/correspondence'
 import { Users } from 'backend/platform/kinds'
 import { ring } from 'backend/record/bell'
-import { openDemo } from 'backend/testing'
+import { eventually, openDemo } from 'backend/testing'
 import { FileRecord } from 'model/files/fileRecords'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { mailNotifications } from './notices'
 
 const { backend, personOf, callAs, publishTo } = await openDemo()
@@ -46,10 +46,10 @@ test('a mail that is sent again because its answer got lost leaves once, with th
   const mail = written('once', { fileAttachments: ['plan'] })
   callAs('demo', 'sendEmail', mail)
   callAs('demo', 'sendEmail', mail)
-  await vi.waitFor(() => expect(sent('once')?.sent).toBe(1))
+  await eventually(() => expect(sent('once')?.sent).toBe(1))
   // With another word in it, it is another one, and has the same file.
   callAs('demo', 'sendEmail', { ...mail, _id: 'corrected', subject: 'Corrected', emailFromType: 1 })
-  await vi.waitFor(() => expect(sent('corrected')?.sent).toBe(1))
+  await eventually(() => expect(sent('corrected')?.sent).toBe(1))
   callAs('demo', 'sentEmail.remove', ['corrected'])
   expect(demo.get(Files, 'plan')).toBeDefined()
   expect(bodyOf('once')).toBe(`<p>Salam, ${ann.contactname}!</p>`)
@@ -78,7 +78,7 @@ test('an answer names the email that it answers and those before it, where its w
     const subject = `Answer of ${writer}`
     callAs(writer, 'sendEmail', written(subject, { subject, answeredId: 'asked' }))
     const left = () => backend.mailer.outbox.find(email => email.subject === subject)
-    await vi.waitFor(() => expect(left()).toMatchObject({ references, inReplyTo: references?.[1] }))
+    await eventually(() => expect(left()).toMatchObject({ references, inReplyTo: references?.[1] }))
   }
 })
 
@@ -97,7 +97,7 @@ test('each of many gets a mail of his own; their file stays until the last of th
   const to = [ann, bob].map(({ _id, emails }) => ({ _id, email: emails[0]!.value }))
   callAs('demo', 'sendBulkEmail', mail, [...to, { email: 'typed@tea.example' }])
   const ids = ['many.0', 'many.1', 'many.2']
-  await vi.waitFor(() => expect(ids.map(id => sent(id)?.sent)).toEqual([1, 1, 1]))
+  await eventually(() => expect(ids.map(id => sent(id)?.sent)).toEqual([1, 1, 1]))
   const names = [ann.contactname, bob.contactname, ' ']
   expect(ids.map(bodyOf)).toEqual(names.map(name => `<p>Salam, ${name}!</p>`))
   callAs('demo', 'sentEmail.remove', ids.slice(1))
@@ -108,11 +108,11 @@ test('each of many gets a mail of his own; their file stays until the last of th
 
 test('a mail that failed is sent again three times at most, by its writer alone', async () => {
   callAs('demo', 'sendEmail', written('lost', { emailTo: ['refused@tea.example'] }))
-  await vi.waitFor(() => expect(sent('lost')?.sent).toBe(2))
+  await eventually(() => expect(sent('lost')?.sent).toBe(2))
   expect(() => callAs('manager', 'reSendEmail', 'lost')).toThrow(TolvanErrorReasons.noObjectFound)
   for (const count of [1, 2, 3]) {
     callAs('demo', 'reSendEmail', 'lost')
-    await vi.waitFor(() => expect(sent('lost')).toMatchObject({ sent: 2, resendCount: count }))
+    await eventually(() => expect(sent('lost')).toMatchObject({ sent: 2, resendCount: count }))
   }
   expect(() => callAs('demo', 'reSendEmail', 'lost')).toThrow(TolvanErrorReasons.emailResendCount)
 })

@@ -4,7 +4,7 @@ import { Files } from 'backend/files/kinds'
 import { Outgoing } from 'backend/outgoing/kinds'
 import { goOnSending } from 'backend/outgoing/outgoing'
 import { EmailBodies, IncomingEmails, SentEmails } from 'backend/platform/correspondence'
-import { openDemo } from 'backend/testing'
+import { eventually, openDemo } from 'backend/testing'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { SMTPServer } from 'smtp-server'
 import { afterAll, expect, test, vi } from 'vitest'
@@ -111,7 +111,7 @@ test('a mailbox is connected when its server lets us in, and none inside our own
 })
 
 test('mails come in once, with files that are what their bytes say, and those that arrive later too', async () => {
-  await vi.waitFor(() => expect(subjects()).toEqual(['First']), 10_000)
+  await eventually(() => expect(subjects()).toEqual(['First']))
   const [first] = emails()
   expect(first).toMatchObject({
     userId: seller.id,
@@ -128,12 +128,12 @@ test('mails come in once, with files that are what their bytes say, and those th
   expect(first!.errorLogs).toEqual(['setup.exe'])
 
   imap.add(email('Second'))
-  await vi.waitFor(() => expect(subjects()).toEqual(['Second', 'First']), 10_000)
+  await eventually(() => expect(subjects()).toEqual(['Second', 'First']))
   callAs('seller', 'email.remove', [first!._id])
   stopWatching(backend)
   imap.add(email('Third'))
   watchMailboxes(backend)
-  await vi.waitFor(() => expect(subjects()).toEqual(['Third', 'Second']), 10_000)
+  await eventually(() => expect(subjects()).toEqual(['Third', 'Second']))
 })
 
 test('its owner reads when a server does not let us in any more, and when it does again', async () => {
@@ -142,17 +142,17 @@ test('its owner reads when a server does not let us in any more, and when it doe
   const isOurs = backend.isPublicAddress
   backend.isPublicAddress = () => false
   stopWatching(backend)
-  await vi.waitFor(() => {
+  await eventually(() => {
     vi.setSystemTime(Date.now() + 3_600_000)
     watchMailboxes(backend)
     expect(refused()).toEqual([seller.id])
-  }, 10_000)
+  })
   backend.isPublicAddress = isOurs
-  await vi.waitFor(() => {
+  await eventually(() => {
     vi.setSystemTime(Date.now() + 3_600_000)
     watchMailboxes(backend)
     expect(refused()).toEqual([])
-  }, 10_000)
+  })
   vi.useRealTimers()
 })
 
@@ -164,13 +164,13 @@ test('what a mail server takes only later leaves then', async () => {
     receiverIds: [],
     emailTo: ['leyla@poct.example'],
   })
-  await vi.waitFor(() => expect(seller.find(Outgoing)).toMatchObject([{ isHandedOver: false, delays: 1 }]), 10_000)
+  await eventually(() => expect(seller.find(Outgoing)).toMatchObject([{ isHandedOver: false, delays: 1 }]))
   const sent = () => seller.entries(SentEmails).get('later')?.sent
   expect(sent()).toBe(0)
   isBusy = false
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
   goOnSending(backend, [emailChannel])
-  await vi.waitFor(() => expect(sent()).toBe(1), 10_000)
+  await eventually(() => expect(sent()).toBe(1))
   vi.useRealTimers()
 })
 
@@ -183,7 +183,7 @@ test('whoever sends a mail again whose answer got lost reads before that it may 
     emailTo: ['leyla@poct.example'],
   })
   const sent = () => seller.entries(SentEmails).get('lost')
-  await vi.waitFor(() => expect(sent()).toMatchObject({ sent: 2, errorLog: 'emails.mayHaveArrived' }), 10_000)
+  await eventually(() => expect(sent()).toMatchObject({ sent: 2, errorLog: 'emails.mayHaveArrived' }))
 })
 
 test('mails go with their mailbox, if that is wanted', async () => {

@@ -4,7 +4,7 @@ import { IncomingEmails } from 'backend/platform/correspondence'
 import { Tenants, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { hashToken } from 'backend/platform/secrets'
-import { openDemo } from 'backend/testing'
+import { eventually, openDemo } from 'backend/testing'
 import type { EmailSettings } from 'model/messaging/emailSettings'
 import { afterAll, expect, test, vi } from 'vitest'
 import { openTestInbox } from './testInbox'
@@ -44,10 +44,10 @@ function connect(username: string, email_settings?: EmailSettings) {
 
 const emailsOf = (me: Me) => me.entries(IncomingEmails).newest({ key: me.id }, 0, 50)
 const have = (username: string, ...subjects: string[]) =>
-  vi.waitFor(() => {
+  eventually(() => {
     const found = emailsOf(personOf(username)).map(({ subject }) => subject)
     expect(found.sort()).toEqual(subjects)
-  }, 5_000)
+  })
 /** Servers know the second in which a mail came. */
 const nextSecond = () => new Promise(later => setTimeout(later, 1_000))
 
@@ -83,12 +83,12 @@ test('what somebody reads on his phone is read here too, but nothing of the comp
       .sort()
   me.transaction(() => me.change(Tenants, me.tenantId, { email_settings: company.settings }))
   connect('demo', own.settings)
-  await vi.waitFor(() => expect([unread(me.id), unread(me.tenantId)]).toEqual([['a', 'b'], ['c']]), 5_000)
+  await eventually(() => expect([unread(me.id), unread(me.tenantId)]).toEqual([['a', 'b'], ['c']]))
   company.read(1)
   own.read(2)
-  await vi.waitFor(() => expect(unread(me.id)).toEqual(['a']), 5_000)
+  await eventually(() => expect(unread(me.id)).toEqual(['a']))
   company.add('d')
-  await vi.waitFor(() => expect(unread(me.tenantId)).toEqual(['c', 'd']), 5_000)
+  await eventually(() => expect(unread(me.tenantId)).toEqual(['c', 'd']))
 })
 
 test('a mail that another program moves away and back is here once; who has no address has a name', async () => {
@@ -115,7 +115,7 @@ test('mails that an earlier version took for those of another mailbox come in, a
   })
   connect('murad', settings)
   await have('murad', 'new 2', 'old 2')
-  await vi.waitFor(() => expect(me.get(Inboxes, me.id)?.mayLack).toBeUndefined())
+  await eventually(() => expect(me.get(Inboxes, me.id)?.mayLack).toBeUndefined())
 })
 
 test('a mail server that is down is looked for every minute', async () => {
@@ -129,10 +129,10 @@ test('a mail server that is down is looked for every minute', async () => {
   await new Promise<void>(ready => server.listen(0, '127.0.0.1', ready))
   connect('manager', settingsOf('manager@tea.example', server))
   for (let minute = 1; minute <= 6; minute++) {
-    await vi.waitFor(() => {
+    await eventually(() => {
       watchMailboxes(backend)
       expect(tries).toBeGreaterThanOrEqual(minute)
-    }, 5_000)
+    })
     vi.setSystemTime(Date.now() + 60_000)
   }
   expect(publishTo('manager', 'refusedMailboxes').refused_mailboxes).toEqual([])
@@ -182,6 +182,6 @@ test.each<[what: string, command: string, said: string]>([
   await ended
   expect(sent).toBeLessThan(100_000_000)
   const told = () => publishTo('newcomer', 'refusedMailboxes').refused_mailboxes?.length
-  await vi.waitFor(() => expect(told()).toBe(1))
+  await eventually(() => expect(told()).toBe(1))
   connect('newcomer')
 })
