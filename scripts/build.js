@@ -6,7 +6,7 @@ import { join, resolve } from 'node:path'
 process.chdir(join(import.meta.dirname, '..'))
 const { CLIENT_DIR, NODE_ENV } = process.env
 const sources = ['backend', 'client', 'live', 'model', 'scripts', 'texts', 'package-lock.json', 'tsconfig.json']
-const results = ['dist/backend.js', resolve(CLIENT_DIR || 'dist/client')]
+const results = ['dist/backend.cjs', resolve(CLIENT_DIR || 'dist/client')]
 const mark = 'dist/built'
 
 /** Changes with whatever these files and folders hold, and with the places where the build finds them. */

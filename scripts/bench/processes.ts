@@ -11,7 +11,7 @@ process.once('exit', () => {
 })
 
 /** The back-end as `npm start` runs it. */
-export const backendFile = 'dist/backend.js'
+export const backendFile = 'scripts/start.js'
 
 /** Starts another process of this system, and waits for the line that says it is ready. */
 export async function start(file: string, args: string[], ready: RegExp, dataDir = env.DATA_DIR) {
