@@ -12,8 +12,9 @@ export function encode(value: unknown): string {
   })
 }
 
-export function decode(text: string): unknown {
-  return revive(JSON.parse(text))
+/** What stays in memory may share one empty list: a record has many, and a company has many records. */
+export function decode(text: string, emptyList?: readonly unknown[]): unknown {
+  return revive(JSON.parse(text), emptyList)
 }
 
 /** How many values such a text has, roughly. Counting them costs next to nothing, reading them may take long. */
@@ -40,24 +41,27 @@ function escapeNames(fields: Record<string, unknown>) {
   return Object.fromEntries(names.map(name => [name.startsWith('$') ? `$${name}` : name, fields[name]]))
 }
 
-function revive(value: unknown): unknown {
+function revive(value: unknown, emptyList?: readonly unknown[]): unknown {
   if (Array.isArray(value)) {
-    for (let index = 0; index < value.length; index++) value[index] = revive(value[index])
+    if (emptyList && value.length === 0) return emptyList
+    for (let index = 0; index < value.length; index++) value[index] = revive(value[index], emptyList)
     return value
   }
   if (!isObject(value)) return value
-  const names = Object.keys(value)
-  // All records pass here at the start, and most fields are texts.
-  for (const name of names) if (name[0] === '$' || name === '__proto__') return reviveMarked(value, names)
-  for (const name of names) if (typeof value[name] === 'object') value[name] = revive(value[name])
+  // All records pass here at the start, and most fields are texts. A list of the names would cost more than all else.
+  for (const name in value) if (name[0] === '$' || name === '__proto__') return reviveMarked(value, emptyList)
+  for (const name in value) if (typeof value[name] === 'object') value[name] = revive(value[name], emptyList)
   return value
 }
 
-function reviveMarked(value: Record<string, unknown>, names: string[]) {
+function reviveMarked(value: Record<string, unknown>, emptyList?: readonly unknown[]) {
+  const names = Object.keys(value)
   if (names.length === 1) {
     if (names[0] === '$date') return new Date(value.$date === null ? Number.NaN : Number(value.$date))
     if (names[0] === '$undefined') return undefined
     if (names[0] === '$number') return Number(value.$number)
   }
-  return Object.fromEntries(names.map(name => [name.startsWith('$$') ? name.slice(1) : name, revive(value[name])]))
+  return Object.fromEntries(
+    names.map(name => [name.startsWith('$$') ? name.slice(1) : name, revive(value[name], emptyList)]),
+  )
 }

@@ -21,7 +21,7 @@ export function addSharedLists(store: Store) {
   }
   add(Languages, lists.languages)
   add(Currencies, lists.currencies)
-  add(Countries, lists.countries)
+  add(Countries, lists.countries())
   add(Industries, lists.industries)
   add(ContactCategories, lists.contactCategories)
   add(LegalTypes, lists.legalTypes)

@@ -29,10 +29,11 @@ const countryCodes =
   'DE AT CH FR IT ES PT NL BE GB IE DK SE NO FI EE LV LT PL CZ SK HU RO BG GR RS HR SI US CA MX BR AR CO CL AU NZ ZA'
 
 const countriesIn = (language: LanguageCode) => new Intl.DisplayNames(language, { type: 'region' })
-const [inAzerbaijani, inEnglish, inRussian] = [countriesIn('az'), countriesIn('en'), countriesIn('ru')]
-export const countries = translated(
-  countryCodes.split(' ').map(code => [code, inAzerbaijani.of(code)!, inEnglish.of(code)!, inRussian.of(code)!]),
-)
+/** Only when they are needed: to open three languages takes longer than a start may. */
+export function countries() {
+  const [az, en, ru] = [countriesIn('az'), countriesIn('en'), countriesIn('ru')]
+  return translated(countryCodes.split(' ').map(code => [code, az.of(code)!, en.of(code)!, ru.of(code)!]))
+}
 
 export const industries = translated([
   ['trade', 'Ticarət', 'Trade', 'Торговля'],

@@ -20,7 +20,7 @@ test('a full disk refuses what does not fit, says so, and takes it once there is
     id,
     document: { _id: id, text: 'x'.repeat(50_000) },
   }))
-  const kept = () => [...storage.rows()].map(({ document }) => document._id)
+  const kept = () => [...storage.tables()].flatMap(({ documents }) => documents.map(({ _id }) => _id))
 
   database.exec('PRAGMA max_page_count = 5')
   expect(() => storage.write(rows)).toThrow(expect.toSatisfy(isDiskFull))

@@ -24,7 +24,7 @@ interface StoredRow extends StoredPlace {
 }
 
 export interface RowStorage {
-  rows(): Iterable<StoredPlace & { document: Document }>
+  tables(): Iterable<StoredPlace & { documents: Document[] }>
   /** Stores these rows, and the entries that were put there before them. */
   write(rows: StoredRow[]): void
   /** Takes back the entries. */
@@ -114,21 +114,22 @@ export function openStorage(dataDir: string, vault: Vault): RowStorage {
     entries,
     lastWrite,
     undo: () => undo(database),
-    *rows() {
+    *tables() {
       const places = 'SELECT tenant, kind FROM records WHERE'
       const nextKind = database.prepare(`${places} tenant = ? AND kind > ? ORDER BY kind LIMIT 1`)
       const nextTenant = database.prepare(`${places} tenant > ? ORDER BY tenant, kind LIMIT 1`)
       const after = (tenant: string, kind: string) =>
         (nextKind.get(tenant, kind) ?? nextTenant.get(tenant)) as StoredPlace | undefined
-      const documents = database.prepare('SELECT document FROM records WHERE tenant = ? AND kind = ?')
+      const documents = database.prepare('SELECT document FROM records WHERE tenant = ? AND kind = ?').raw()
       let place = after('', '')
       while (place) {
         const { tenant, kind } = place
-        let count = 0
-        for (const row of documents.iterate(tenant, kind)) {
-          if (count++ % betweenLooks === 0) lookAtMemory()
-          yield { tenant, kind, document: read((row as StoredText).document, kind) }
+        const found: Document[] = []
+        for (const [text] of documents.iterate(tenant, kind) as Iterable<[string]>) {
+          if (found.length % betweenLooks === 0) lookAtMemory()
+          found.push(read(text, kind))
         }
+        yield { tenant, kind, documents: found }
         place = after(tenant, kind)
       }
     },
@@ -166,10 +167,13 @@ export function openStorage(dataDir: string, vault: Vault): RowStorage {
 
 const damaged = (what: unknown) => Object.assign(new Error(`Damaged: ${what}`), { code: 'SQLITE_CORRUPT' })
 
+/** Nobody changes a stored record in place. */
+const emptyList = Object.freeze([])
+
 /** The text itself is nothing for a log. */
 function read(document: string, kind: string): Document {
   try {
-    return decode(document) as Document
+    return decode(document, emptyList) as Document
   } catch {
     throw damaged(`a record of the kind ${kind}`)
   }
@@ -269,7 +273,7 @@ function upgrade(database: Database.Database, put: Put, entries: EntryFile, { si
 export function memoryStorage(): RowStorage {
   const database = new Database(':memory:')
   return {
-    rows: () => [],
+    tables: () => [],
     write: () => transaction(database, () => {}),
     undo: () => undo(database),
     entries: openEntries(database, () => begin(database)),

@@ -35,12 +35,7 @@ export class Store {
     readonly storage: RowStorage,
     private readonly vault: Vault,
   ) {
-    for (const { tenant, kind, document } of storage.rows()) {
-      const place = `${tenant}/${kind}`
-      const documents = this.#stored.get(place)
-      if (documents) documents.push(document)
-      else this.#stored.set(place, [document])
-    }
+    for (const { tenant, kind, documents } of storage.tables()) this.#stored.set(`${tenant}/${kind}`, documents)
     this.database = new Database({ write: changes => this.#write(changes), undo: () => storage.undo() }, changes => {
       for (const listener of this.#listeners) listener(changes)
     })

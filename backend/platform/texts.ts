@@ -16,15 +16,19 @@ type Texts = { [key: string]: string | Texts }
 
 const tables = new Map(languageCodes.map(language => [language as string, readTexts(language)]))
 
-const packed = new Map(
-  [...tables].map(([language, table]) => {
-    const texts = gzipSync(JSON.stringify(table))
-    return [language, { texts, etag: `"${createHash('sha256').update(texts).digest('base64url')}"` }]
-  }),
-)
+const packed = new Map<string, ReturnType<typeof pack>>()
 
 /** One language's whole table as browsers fetch it, compressed: namespaces nested, root-level keys at the top. */
-export const packedTexts = (language: string) => packed.get(language)
+export function packedTexts(language: string) {
+  const table = tables.get(language)
+  if (table && !packed.has(language)) packed.set(language, pack(table))
+  return packed.get(language)
+}
+
+function pack(table: Texts) {
+  const texts = gzipSync(JSON.stringify(table))
+  return { texts, etag: `"${createHash('sha256').update(texts).digest('base64url')}"` }
+}
 
 /** Texts that the back-end itself writes, such as mails; each "%s" takes the next value. */
 export function textIn(language = 'az') {

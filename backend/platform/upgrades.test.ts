@@ -67,10 +67,12 @@ test('records of an earlier version are brought up to date once', () => {
   let shared: Record<string, object> = {}
   const opened = () => {
     const storage = openStorage(folder, vault)
-    const rows = [...storage.rows()]
+    const tables = [...storage.tables()]
     storage.close()
-    shared = Object.fromEntries(rows.flatMap(({ tenant, kind, document }) => (tenant ? [] : [[kind, document]])))
-    return rows.filter(({ tenant }) => tenant).map(({ document }) => document)
+    shared = Object.fromEntries(
+      tables.flatMap(({ tenant, kind, documents }) => (tenant ? [] : [[kind, documents[0]!]])),
+    )
+    return tables.flatMap(({ tenant, documents }) => (tenant ? documents : []))
   }
 
   expect(opened()).toHaveLength(8)
@@ -129,7 +131,9 @@ test('what was replaced or taken out once is seen again where records still name
     write(`DELETE FROM upgrades WHERE name LIKE '${name}%'`)
 
   const storage = openStorage(folder, vault)
-  const documents = Object.fromEntries([...storage.rows()].map(({ document }) => [document._id, document]))
+  const documents = Object.fromEntries(
+    [...storage.tables()].flatMap(({ documents }) => documents.map(document => [document._id, document])),
+  )
   storage.close()
   expect(projects.map(({ _id }) => (documents[_id] as { contactSource?: string }).contactSource)).toEqual([
     undefined,
@@ -178,9 +182,9 @@ test('offers of earlier versions keep the rates, names and sender that are known
   write("DELETE FROM upgrades WHERE name LIKE 'offers: rates%' OR name LIKE 'deals: papers%'")
 
   const storage = openStorage(folder, vault)
-  const rows = [...storage.rows()]
+  const tables = [...storage.tables()]
   storage.close()
-  const documentOf = (name: string) => rows.find(({ kind }) => kind === name)?.document
+  const documentOf = (name: string) => tables.find(({ kind }) => kind === name)?.documents[0]
   expect(documentOf('offers')).toMatchObject({ products: [{ percent: 18 }, { name: 'Advice' }] })
   const sender = { name: 'We', logo: 'tree' }
   expect(documentOf('papers')).toEqual({

@@ -357,5 +357,5 @@ export const upgrades: Record<string, Upgrade> = {
   'contacts: nobody is born in the future': withPastBirthday,
   'calls and messages: whom they were with': keptCustomers,
   'chats: whom they were with': keptInChats,
-  'countries: a name in each language': ({ share }) => share('countries', countries),
+  'countries: a name in each language': ({ share }) => share('countries', countries()),
 }
