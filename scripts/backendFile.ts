@@ -28,5 +28,5 @@ export async function writeBackendFile() {
     tsconfig: true,
     plugins: [places, outside],
   })
-  await backend.write({ file: inProject('dist/backend.cjs'), format: 'cjs' })
+  await backend.write({ file: inProject('dist/backend.cjs'), format: 'cjs', dynamicImportInCjs: false })
 }

@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { fileURLToPath } from 'node:url'
-import { constants, Script } from 'node:vm'
+import { Script } from 'node:vm'
 
 const file = fileURLToPath(new URL('../dist/backend.cjs', import.meta.url))
 const kept = `${file}.compiled`
@@ -17,11 +17,7 @@ function fromEarlierStart() {
 }
 
 const cachedData = fromEarlierStart()
-const script = new Script(`(function (require, exports) {${code}\n})`, {
-  filename: file,
-  cachedData,
-  importModuleDynamically: constants.USE_MAIN_CONTEXT_DEFAULT_LOADER,
-})
+const script = new Script(`(function (require, exports) {${code}\n})`, { filename: file, cachedData })
 script.runInThisContext()(createRequire(file), {})
 
 /** Some seconds later it holds what a start needs, and not only what is read first. */
