@@ -176,7 +176,7 @@ export const StockFields = observer(function StockFields({
       )}
       <Switch
         id={`productStatus${store}`}
-        className={`changeProductStatus ${styles.active}`}
+        className="changeProductStatus"
         aria-label={`${t('product.statusActive')}, ${storeName}`}
         checked={active}
         onChange={event => onChange({ active: event.currentTarget.checked })}

@@ -116,11 +116,7 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
               onChange={i18n => change({ ...value, i18n })}
             />
             {value.isNew && values.length > 1 && (
-              <ActionIcon
-                className={`deleteOption ${styles.remove}`}
-                aria-label={`${t('delete')}: #${index + 1}`}
-                onClick={remove}
-              >
+              <ActionIcon className="deleteOption" aria-label={`${t('delete')}: #${index + 1}`} onClick={remove}>
                 <IconX />
               </ActionIcon>
             )}

@@ -92,7 +92,7 @@ export const DialPad = observer(function DialPad({
         ))}
       </div>
       <Tooltip label={refusal && t(refusal)} disabled={!refusal} multiline maw={260}>
-        <div className={styles.call}>
+        <div>
           <SaveButton
             id="btn-call"
             type="submit"

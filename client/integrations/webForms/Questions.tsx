@@ -84,7 +84,6 @@ export const Questions = observer(function Questions({ value: questions, onChang
         {others.map(question => (
           <li key={question._id} className={styles.question}>
             <SelectField
-              className={styles.type}
               aria-label={t('chooseFieldWebType')}
               title={t('chooseFieldWebType')}
               choices={types.map(({ value, label }) => ({
@@ -96,7 +95,6 @@ export const Questions = observer(function Questions({ value: questions, onChang
               onChange={type => change(question, { type, content: freeContent(type, question) })}
             />
             <SelectField
-              className={styles.content}
               aria-label={t('webForm.asksFor')}
               choices={contentsOf(question.type).map(choice => ({
                 ...choice,
@@ -113,7 +111,7 @@ export const Questions = observer(function Questions({ value: questions, onChang
               onChange={event => change(question, { required: event.currentTarget.checked })}
             />
             <ActionIcon
-              className={`deleteWebField ${styles.remove}`}
+              className="deleteWebField"
               aria-label={`${t('webForm.removeQuestion')}: ${question.value}`}
               onClick={() => onChange(questions.filter(one => one !== question))}
             >

@@ -44,7 +44,6 @@ export const SendBar = observer(function SendBar({ chat, phone, onSent }: SendBa
         ref={field}
         autoFocus={chat?._id === begun}
         name="messageText"
-        className={styles.text}
         aria-label={t('whatsapp.typeMessage')}
         placeholder={t('whatsapp.typeMessage')}
         maxLength={longestMessage}
