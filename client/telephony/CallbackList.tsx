@@ -3,6 +3,7 @@ import { IconCalendar } from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
 import { Tenants } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
+import { useWidth } from 'client/platform/device'
 import { currentRights } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { language, t } from 'client/platform/texts'
@@ -47,6 +48,7 @@ const Requests = observer(function Requests() {
     today: isOfToday,
   })
   const { save } = useSave()
+  const isPhone = useWidth() === 'narrow'
 
   function turnToday() {
     localStorage.setItem(todayKey, String(!isToday))
@@ -69,7 +71,8 @@ const Requests = observer(function Requests() {
           color={isOfToday ? undefined : 'gray'}
           aria-pressed={isOfToday}
           disabled={hasDays || !!linked}
-          leftSection={<IconCalendar />}
+          // Without an icon, its word stays where room is short: it says why the list is so short.
+          leftSection={!isPhone && <IconCalendar />}
           onClick={turnToday}
         >
           {t('todayRequests')}

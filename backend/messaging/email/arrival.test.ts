@@ -29,6 +29,11 @@ test.each<[what: string, lines: string[], kept: object]>([
     { from: [{ address: 'noreply@shop.example' }], replyTo: [{ address: 'ann@tea.example' }] },
   ],
   ['Russian letters of old', ['Subject: =?koi8-r?B?8NLJ18XU?=', '', ''], { subject: 'Привет' }],
+  [
+    'more receivers than anybody reads',
+    [`To: ${'ann@tea.example, '.repeat(40_000)}`, 'Subject: Tea', '', 'Salam'],
+    { to: Array(200).fill({ address: 'ann@tea.example' }), subject: 'Tea', text: 'Salam' },
+  ],
   ['a subject without end', [`Subject: ${'a'.repeat(100_000)}`, '', ''], { subject: 'a'.repeat(1_000) }],
 ])('a mail with %s comes in all the same', async (what, lines, kept) => {
   expect(await take(what, lines)).toMatchObject(kept)

@@ -45,10 +45,23 @@ const pieceSize = 500_000
 const longestText = 6_000_000
 
 /** A mail that nobody could read would stand before all that come after it. */
-export async function parsed(source: Buffer, defaultTextCharset?: string): Promise<Partial<ParsedMail>> {
+export async function parsed(head: Buffer, body?: Buffer, defaultTextCharset?: string): Promise<Partial<ParsedMail>> {
   const { simpleParser } = await import('mailparser')
   const options = { skipTextToHtml: true, skipHtmlToText: true, keepCidLinks: true, defaultTextCharset }
-  return simpleParser(source, options).catch(() => ({}))
+  return simpleParser(Buffer.concat([shortened(head), body ?? Buffer.alloc(0)]), options).catch(() => ({}))
+}
+
+/** All others wait while the addresses of a mail are read, and a list may bring a hundred thousand. */
+function shortened(head: Buffer): Buffer {
+  if (head.length <= longestHead) return head
+  const fields = head.toString('latin1').split(/\r?\n(?![ \t])/)
+  return Buffer.from(fields.map(cutAtAddress).join('\r\n'), 'latin1')
+}
+
+function cutAtAddress(field: string) {
+  if (field.length <= longestHead) return field
+  const end = field.lastIndexOf(',', longestHead)
+  return field.slice(0, end > 0 ? end : longestHead)
 }
 
 /** All words of a mail in their order, however its program has mixed plain text and HTML, and all its files. */
@@ -136,12 +149,12 @@ async function textOf(part: Part): Promise<Words> {
   const body = written.subarray(0, longestText)
   if (body.length < written.length) part.isBroken = true
   // As a mail of its own, it comes back in the right letters, with its lines put together.
-  const email = Buffer.concat([part.node.getHeaders(), body])
-  let { text, html } = await parsed(email)
+  const head = part.node.getHeaders()
+  let { text, html } = await parsed(head, body)
   // Where the head does not name its letters, the page may do it, as for browsers.
   const start = !part.node.charset && html ? html.slice(0, 1_000) : ''
   const [, charset] = /<meta[^>]+charset=["']?([\w-]+)/i.exec(start) ?? []
-  if (charset) ({ text, html } = await parsed(email, charset))
+  if (charset) ({ text, html } = await parsed(head, body, charset))
   return { text: text ?? (html ? '' : body.toString()), html: html || undefined }
 }
 
