@@ -73,6 +73,17 @@ test('whoever never ends what he sends is cut off; an upload that has begun has 
   upload.destroy()
 })
 
+test('nobody waits while a stranger says much: nothing long is read before it is known who sends it', async () => {
+  const statusOf = async (path: string, text: string) => {
+    const headers = { 'content-type': 'application/json' }
+    const { status } = await fetch(http.listeningOrigin + path, { method: 'POST', headers, body: text })
+    return status
+  }
+  const long = `["${'a'.repeat(20_000)}"]`
+  const paths = ['/wazzup/webhook?secret=guessed', '/callback/request', '/form/any', '/nowhere']
+  expect(await Promise.all(paths.map(path => statusOf(path, long)))).toEqual([404, 413, 413, 413])
+})
+
 test.each([
   ['without a proxy', {}, '127.0.0.1'],
   ['through a proxy', { 'x-forwarded-for': '203.0.113.5' }, '203.0.113.5'],

@@ -4,7 +4,9 @@ import type { IncomingMessage } from 'node:http'
 import { join } from 'node:path'
 import serveFolder from '@fastify/static'
 import fastify, { type FastifyInstance } from 'fastify'
+import { mostValues } from 'live/messages'
 import { takeSockets, visitorTimeout } from 'live/server/sockets'
+import { countValues } from 'live/wire'
 import { newChallenge, newWait } from './accounts/captcha'
 import { serveFiles } from './files/downloads'
 import { isUpload, takeUploads } from './files/uploads'
@@ -20,15 +22,23 @@ import { serveRecordings } from './telephony/recordings'
 import { softphonePath, takeSoftphones } from './telephony/softphoneLines'
 import { webHooks } from './webHooks'
 
+/** In bytes. While it is read, everybody waits, so who takes longer ones asks first who sends them. */
+const longestOfStranger = 10_000
+
 /** The addresses of this service: the client's files, the texts, and the sockets, routed by their path. */
 export async function startHttp(backend: Backend, port = backend.settings.port): Promise<FastifyInstance> {
-  const http = fastify({ trustProxy: false })
+  const http = fastify({ trustProxy: false, bodyLimit: longestOfStranger })
   const { clientDir, host } = backend.settings
 
   // Files take their time; whatever else somebody sends is short.
   http.addHook('onRequest', ({ raw, url }, _reply, done) => {
     if (!isUpload(backend, url)) setTimeout(() => raw.complete || raw.destroy(), visitorTimeout).unref()
     done()
+  })
+  const readJson = http.getDefaultJsonParser('error', 'error')
+  http.addContentTypeParser('application/json', { parseAs: 'buffer' }, (request, body: Buffer, done) => {
+    if (countValues(body) > mostValues) done(Object.assign(new Error('Too many values'), { statusCode: 413 }))
+    else readJson(request, body.toString(), done)
   })
   http.get('/tap-i18n/:file', ({ params, headers }, reply) => {
     const packed = packedTexts((params as { file: string }).file.replace(/\.json$/, ''))

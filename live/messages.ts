@@ -7,6 +7,8 @@ export type ClientMessage =
 
 /** So many bytes at most; files go another way. */
 export const longestMessage = 1_000_000
+/** The largest forms have some thousands. To read a message takes as long as it has values, be it short or long. */
+export const mostValues = 50_000
 
 export interface ErrorMessage {
   error: unknown

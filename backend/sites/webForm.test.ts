@@ -176,6 +176,18 @@ test('only a form that is there and switched on is shown, on any site, and count
   expect((await open('none')).statusCode).toBe(404)
 })
 
+test('long words of a customer arrive whole, and nobody holds others up with ever more of them', async () => {
+  const message = 'Çay\r\n'.repeat(4_000)
+  const given = { name: 'Uzun', mobile: '050 987 65 42', message }
+  expect((await answer('siteForm', given)).statusCode).toBe(200)
+  expect(notesOf('lead_id', dealsOf('siteForm').find(({ leadname }) => leadname === 'Uzun')!._id)).toEqual([
+    message.trim(),
+  ])
+  const states = []
+  for (let number = 0; number < 31; number++) states.push((await answer('siteForm', { message })).statusCode)
+  expect([states[0], states.at(-1)]).toEqual([422, 429])
+})
+
 test('an answer needs a page of ours, and no machine sends without end', async () => {
   const given = { name: 'Robot', mobile: '050 987 65 41' }
   expect((await answer('orderForm', given, 'demoDeal1.guessed')).statusCode).toBe(422)

@@ -19,6 +19,12 @@ import { sendPage } from './page'
 const path = '/form/:id'
 /** In bytes: a letter that is not Latin takes six on its way. */
 const longestAnswer = 1_000_000
+/** All others wait while a longer one is read. So it counts before, whatever stands in it. */
+const usualAnswer = 20_000
+/** With every box that somebody may tick. */
+const mostEntries = 5_000
+/** What browsers take in a field of several lines. Each new line has two signs on its way. */
+const longestText = 20_000
 
 /** A whole office may answer from one address, but no machine fills the CRM from there. */
 const answersOfAddress = new Attempts(30)
@@ -29,7 +35,7 @@ export async function serveWebForms(http: FastifyInstance, { backend }: { backen
   http.addContentTypeParser(
     'application/x-www-form-urlencoded',
     { parseAs: 'string', bodyLimit: longestAnswer },
-    (_request, body, done) => done(null, new URLSearchParams(String(body))),
+    (_request, body, done) => done(null, body),
   )
 
   http.get(path, ({ params }, reply) => {
@@ -43,15 +49,17 @@ export async function serveWebForms(http: FastifyInstance, { backend }: { backen
     const found = formAt(backend, params)
     if (!found?.form.active) return sendClosed(reply, found?.form)
     const page = new FormPage(backend, found)
-    const sent = body instanceof URLSearchParams ? body : new URLSearchParams()
-    const given = Object.fromEntries(found.form.fields.map(({ _id }) => [_id, sent.getAll(_id)]))
+    const address = addressOf(raw)
+    const text = typeof body === 'string' ? body : ''
+    const isLong = text.length > usualAnswer
+    if (isLong && !isTakenFrom(address)) return page.send(reply, newId(), { problem: 'tooMany' })
+
+    const sent = new URLSearchParams(text.split('&', mostEntries + 1).length > mostEntries ? '' : text)
+    const given = page.answersIn(sent)
     const id = page.idIn(sent)
     if (!id) return page.send(reply, newId(), { given, problem: 'failed' })
     if (page.isWrong(given)) return page.send(reply, id, { given })
-
-    const address = addressOf(raw)
-    if (answersOfAddress.exceeded(address)) return page.send(reply, id, { given, problem: 'tooMany' })
-    answersOfAddress.add(address)
+    if (!isLong && !isTakenFrom(address)) return page.send(reply, id, { given, problem: 'tooMany' })
     try {
       return await turns.take(address, () => page.take(reply, id, given))
     } catch (error) {
@@ -59,6 +67,12 @@ export async function serveWebForms(http: FastifyInstance, { backend }: { backen
       return page.send(reply, id, { given, problem: 'failed' })
     }
   })
+}
+
+function isTakenFrom(address: string): boolean {
+  if (answersOfAddress.exceeded(address)) return false
+  answersOfAddress.add(address)
+  return true
 }
 
 interface Found {
@@ -111,6 +125,16 @@ class FormPage {
     this.#questions = questionsIn(this.#me, form)
     const text = textIn(form.language)
     this.#text = key => text(`publicForm.${key}`)
+  }
+
+  /** No more than somebody can type there: to check pages of text takes long. */
+  answersIn(sent: URLSearchParams): Answers {
+    const longOnes = new Set(this.#questions.flatMap(({ _id, input }) => (input === 'longText' ? _id : [])))
+    const answers = this.#form.fields.map(({ _id, customType }) => {
+      const isLong = longOnes.has(_id) || customType === 'textarea'
+      return [_id, sent.getAll(_id).map(typed => typed.slice(0, isLong ? 2 * longestText : longest.name))]
+    })
+    return Object.fromEntries(answers)
   }
 
   isWrong = (given: Answers) => this.#questions.some(question => problemIn(question, given[question._id]))
@@ -173,7 +197,7 @@ ${question.options.map(
 
 function controlOf({ input, options }: Question, given: readonly string[], common: Markup, choose: string): Markup {
   const [typed = ''] = given
-  if (input === 'longText') return html`<textarea ${common} maxlength="20000">${typed}</textarea>`
+  if (input === 'longText') return html`<textarea ${common} maxlength="${longestText}">${typed}</textarea>`
   if (input === 'select')
     return html`<select ${common}><option value="">${choose}</option>${options.map(
       ({ _id, name }) => html`<option value="${_id}"${_id === typed && html` selected`}>${name}</option>`,

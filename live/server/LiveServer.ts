@@ -1,7 +1,7 @@
 import type { WebSocket } from 'ws'
 import { CallError } from '../CallError'
 import { isSame } from '../merge'
-import type { ClientMessage, ErrorMessage, ListChanges, ServerMessage } from '../messages'
+import { type ClientMessage, type ErrorMessage, type ListChanges, mostValues, type ServerMessage } from '../messages'
 import type { Document } from '../selector'
 import { countValues, decode, encode } from '../wire'
 import { FairQueue } from './FairQueue'
@@ -34,8 +34,6 @@ const longestBacklog = 32_000_000
 const mostSubscriptions = 1_000
 const longestSubscription = 50_000
 
-/** The largest forms have some thousands. */
-const mostValues = 50_000
 /** One frame has no more. */
 const mostMessages = 100
 /** In bytes, the calls of a window that wait for their turn. */
