@@ -76,6 +76,18 @@ test('people change their own notes, and those of others only where they may edi
   expect(callAs('seller', 'deleteNoteContact', 'boss')).toBe(true)
 })
 
+test('nobody writes a note in the name of somebody else, nor leaves his words in that of a form', () => {
+  const contact_id = insert(Contacts, {})
+  callAs('seller', 'addNoteContact', { _id: 'signed', contact_id, text: 'Agreed', user_name: 'The boss' })
+  const form = insert(Notes, clean(NoteRecord, { contact_id, text: 'Call me', user_name: 'Site form' }))
+  callAs('demo', 'editNoteContact', { text: 'Do not call me' }, form)
+  const writers = ['signed', form].map(id => root.get(Notes, id)).map(note => [note?.user_id, note?.user_name])
+  expect(writers).toEqual([
+    ['demoUserseller', undefined],
+    ['demoUserdemo', undefined],
+  ])
+})
+
 test('files stay with their note and go with it', () => {
   const contact_id = insert(Contacts, {})
   const [picture, spare] = [newFile('notes_images'), newFile('notes_images')]

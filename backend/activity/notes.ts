@@ -75,7 +75,7 @@ function change(me: Me, id: string, changes: Partial<NoteRecord>, seen: Partial<
   const note = changeable(me, id)
   const changed: Partial<NoteRecord> = mergedChanges(note, seen, withTags(me, changes))
   takeFiles(me, Notes, note, { ...note, ...changed })
-  const record = { ...note, ...changed, user_id: me.id }
+  const record = { ...note, ...changed, user_id: me.id, user_name: undefined }
   if (isSame(note, record)) return true
   me.change(Notes, id, record)
   happened(me, { type: 'note', action: 'edit', record })

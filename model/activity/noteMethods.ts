@@ -5,7 +5,9 @@ import { z } from 'zod'
 import { NoteRecord, ownersOf } from './notes'
 
 /** A note that was just written on the card of one record. The back-end knows by whom and when. */
-const NewNote = NoteRecord.omit({ user_id: true, createdAt: true }).refine(note => ownersOf(note).length === 1)
+const NewNote = NoteRecord.omit({ user_id: true, user_name: true, createdAt: true }).refine(
+  note => ownersOf(note).length === 1,
+)
 
 const NoteChanges = changesOf(NoteRecord.pick({ text: true, images: true, files: true, tagIds: true }))
 
