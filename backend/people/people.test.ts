@@ -126,6 +126,8 @@ test('a new colleague signs in at once; the form that comes again changes his ac
     const taken = { ...other, _id, username: 'other' }
     expect(await reasonOf(() => callAs('demo', 'addNewUser', taken))).toBe(TolvanErrorReasons.duplicateKey)
   }
+  // His uploads are named by it.
+  expect(() => callAs('demo', 'addNewUser', { ...other, _id: '../../elsewhere', username: 'other' })).toThrow()
 })
 
 test('a person changes his own account, but gives himself no group, channel or activity', async () => {

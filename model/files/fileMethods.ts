@@ -1,5 +1,5 @@
 import { method, publication } from 'model/platform/contract'
-import { Id, Ids, openObject, record } from 'model/platform/schema'
+import { Id, Ids, openObject, PlainId, record } from 'model/platform/schema'
 import { z } from 'zod'
 import { FileRecord } from './fileRecords'
 import { readableName, uploadCollections } from './files'
@@ -7,7 +7,7 @@ import { readableName, uploadCollections } from './files'
 /** A file that is about to be sent. */
 export const AnnouncedFile = record({
   /** Made by the form, so that a record can name the file before it has arrived. */
-  _id: Id.regex(/^[\w-]{10,60}$/),
+  _id: PlainId,
   collection: z.enum(uploadCollections),
   name: z.string().max(255).overwrite(readableName),
   size: z.number().int().min(0),

@@ -1,7 +1,7 @@
 import { isTooShort } from 'model/platform/passwords'
 import { cleanNumber, isPhoneNumber } from 'model/platform/phones'
 import { languageCodes } from 'model/platform/reference'
-import { ChosenId, changesOf, email, Id, record, text } from 'model/platform/schema'
+import { ChosenId, changesOf, email, Id, PlainId, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
 /** Addresses lead to people by this name, and browsers take "." and ".." there for a way back. */
@@ -34,7 +34,7 @@ const personal = { language: z.enum(languageCodes), gender: z.enum(['male', 'fem
 
 /** A new colleague, as an administrator describes him. */
 export const NewEmployee = record({
-  _id: Id,
+  _id: PlainId,
   ...accountFields,
   ...personal,
   user_photo: Id.optional(),

@@ -31,6 +31,8 @@ export const Id = z
   .min(1)
   .max(100)
   .regex(/^\P{Surrogate}*$/u)
+/** The same where files are named by it, so that it leads nowhere else. */
+export const PlainId = Id.regex(/^[\w-]{10,60}$/)
 /** A record's own id, made here when the form has not made one. */
 export const OwnId = Id.default(newId)
 /** The id of another record; empty or missing when there is none. */
