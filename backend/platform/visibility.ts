@@ -11,8 +11,7 @@ import { recordTables } from './recordTables'
 export function inGroup({ id: ownId, groupId: ownGroup }: Me, id = ownId): Test<Document> {
   return document => {
     const record = document as Document & Guarded
-    const { groupId } = record
-    return !groupId || groupId === 'none' || groupId === ownGroup || seenByAnyway(record).includes(id)
+    return !isOfGroup(record) || record.groupId === ownGroup || seenByAnyway(record).includes(id)
   }
 }
 

@@ -1,14 +1,6 @@
 import { observable, observe, runInAction } from 'mobx'
 import { isSame, mergeLeaves } from '../merge'
-import { type Document, matcher, type Selector, type Sort, sorted, type TextOrder, valueAt } from '../selector'
-
-interface FindOptions {
-  sort?: Sort
-  skip?: number
-  limit?: number
-  /** Leaves out all other fields but `_id`. */
-  fields?: string[]
-}
+import { type Document, matcher, type Selector, type Sort, sorted, type TextOrder } from '../selector'
 
 interface Watcher<Doc> {
   added?(document: Doc): void
@@ -38,16 +30,13 @@ export class Collection<Doc extends Document = Document> {
     return document && this.#read(document)
   }
 
-  find(selector: Selector<Doc> = {}, { sort, skip = 0, limit, fields }: FindOptions = {}): Doc[] {
-    const matches = matcher(selector)
-    let found = [...this.#documents.values()].map(this.#read).filter(matches)
-    if (sort) found = sorted(found, sort, this.options.textOrder)
-    if (skip > 0 || limit !== undefined) found = found.slice(skip, limit === undefined ? undefined : skip + limit)
-    return fields ? found.map(document => pick(document, fields)) : found
+  find(selector: Selector<Doc> = {}, { sort }: { sort?: Sort } = {}): Doc[] {
+    const found = [...this.#documents.values()].map(this.#read).filter(matcher(selector))
+    return sort ? sorted(found, sort, this.options.textOrder) : found
   }
 
-  findOne(selector: string | Selector<Doc> = {}, options?: FindOptions): Doc | undefined {
-    return typeof selector === 'string' ? this.get(selector) : this.find(selector, { ...options, limit: 1 })[0]
+  findOne(selector: string | Selector<Doc> = {}): Doc | undefined {
+    return typeof selector === 'string' ? this.get(selector) : this.find(selector)[0]
   }
 
   count(selector?: Selector<Doc>): number {
@@ -87,20 +76,4 @@ export class Collection<Doc extends Document = Document> {
       if (!isSame(this.#documents.get(id), merged)) this.#documents.set(id, merged)
     })
   }
-}
-
-function pick<Doc extends Document>(document: Doc, paths: string[]): Doc {
-  const picked: Record<string, unknown> = { _id: document._id }
-  for (const path of paths) {
-    const value = valueAt(document, path)
-    if (value === undefined) continue
-    const names = path.split('.')
-    let holder = picked
-    for (const name of names.slice(0, -1)) {
-      holder[name] ??= {}
-      holder = holder[name] as Record<string, unknown>
-    }
-    holder[names.at(-1)!] = value
-  }
-  return picked as unknown as Doc
 }

@@ -1,19 +1,16 @@
-import { combine } from '@atlaskit/pragmatic-drag-and-drop/combine'
-import { draggable, dropTargetForElements, monitorForElements } from '@atlaskit/pragmatic-drag-and-drop/element/adapter'
+import { dropTargetForElements, monitorForElements } from '@atlaskit/pragmatic-drag-and-drop/element/adapter'
 import type { DragLocation } from '@atlaskit/pragmatic-drag-and-drop/types'
 import { VisuallyHidden } from '@mantine/core'
-import { IconCircleCheck, IconCircleX, IconGripVertical } from '@tabler/icons-react'
+import { IconCircleCheck, IconCircleX } from '@tabler/icons-react'
 import { useMedia } from 'client/platform/device'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
-import { liftedCopy } from 'client/ui/liftedCopy'
 import { useDragScroll } from 'client/ui/useDragScroll'
 import { observer } from 'mobx-react-lite'
 import {
   type FocusEvent,
   type KeyboardEvent,
   type MouseEvent,
-  memo,
   type ReactNode,
   useCallback,
   useEffect,
@@ -23,17 +20,10 @@ import {
   useRef,
   useState,
 } from 'react'
-import { arrange, type Move, type Placed, without } from './arrange'
+import { arrange, type Move, type Placed, type Step, steps, without } from './arrange'
 import styles from './KanbanBoard.module.css'
-
-export interface BoardColumn {
-  _id: string
-  name: string
-  /** What its cards add up to. */
-  summary?: ReactNode
-  /** Stands below the last card. */
-  end?: ReactNode
-}
+import { type BoardColumn, type Draw, KanbanColumn } from './KanbanColumn'
+import { useKeptPlace } from './useKeptPlace'
 
 /** Where cards can be dropped besides the columns. It is there while somebody holds one. */
 export interface BoardZone {
@@ -256,7 +246,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
         onScroll={onScroll}
       >
         {columns.map(column => (
-          <Column
+          <KanbanColumn
             key={column._id}
             column={column}
             cards={lists.get(column._id)!}
@@ -286,19 +276,6 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
   )
 })
 
-/** Scrolls to where somebody has left it, and remembers where he goes. */
-function useKeptPlace(
-  element: { current: HTMLElement | null },
-  side: 'scrollLeft' | 'scrollTop',
-  places: Map<string, number> | undefined,
-  name: string,
-) {
-  useLayoutEffect(() => {
-    element.current![side] = places?.get(name) ?? 0
-  }, [])
-  return () => void places?.set(name, element.current![side])
-}
-
 /** The keyboard leads to cards that are half in view; a click must not move what it hits. */
 function showWhole({ target }: FocusEvent<HTMLElement>) {
   if (target.matches(':focus-visible'))
@@ -312,17 +289,6 @@ function follow(event: MouseEvent) {
   if (!link?.getAttribute('href')?.startsWith('/') || opensElsewhere) return
   event.preventDefault()
   void go(link.pathname)
-}
-
-interface Step {
-  aside: number
-  down: number
-}
-const steps: Record<string, Step> = {
-  ArrowLeft: { aside: -1, down: 0 },
-  ArrowRight: { aside: 1, down: 0 },
-  ArrowUp: { aside: 0, down: -1 },
-  ArrowDown: { aside: 0, down: 1 },
 }
 
 const linkOf = (board: HTMLElement, id: string) => board.querySelector<HTMLElement>(`[data-eid="${CSS.escape(id)}"] a`)
@@ -352,135 +318,6 @@ function cardsAbove(column: Element, held: string, y: number): number {
     return top + height / 2 < y
   }).length
 }
-
-type Draw = (card: Placed) => ReactNode
-
-interface ColumnProps {
-  column: BoardColumn
-  cards: readonly Placed[]
-  draw: Draw
-  board: { current: HTMLElement | null }
-  places: Map<string, number> | undefined
-  canDrag: boolean
-  held: string | undefined
-  gap: number | undefined
-  gapHeight: number | undefined
-  moves: readonly Move[]
-  canOrder: boolean
-  onStep: ((column: string, step: 1 | -1) => void) | undefined
-}
-
-const Column = observer(function Column(props: ColumnProps) {
-  const { column, cards, draw, board, places, canDrag, held, gap, gapHeight, moves, canOrder, onStep } = props
-  const { _id, name, summary, end } = column
-  const element = useRef<HTMLElement>(null)
-  const head = useRef<HTMLElement>(null)
-  const list = useRef<HTMLUListElement>(null)
-  const onScroll = useKeptPlace(list, 'scrollTop', places, _id)
-  useEffect(() => {
-    const target = dropTargetForElements({
-      element: element.current!,
-      canDrop: ({ source }) => source.data.board === board.current,
-      getData: () => ({ place: _id }),
-    })
-    if (!canOrder) return target
-    const order = draggable({
-      element: element.current!,
-      dragHandle: head.current!,
-      getInitialData: () => ({ board: board.current, column: _id }),
-    })
-    return combine(target, order)
-  }, [_id, canOrder])
-
-  const others = held === undefined ? cards : without(cards, held)
-  const before = gap === undefined ? undefined : others[gap]?._id
-  // Where the card came from there is a place for it already.
-  const from = cards.findIndex(card => card._id === held)
-  const isBack = gap !== undefined && gap === from
-  const slot = gap !== undefined && !isBack && (
-    <li key="gap" ref={showSlot} className={styles.slot} style={{ height: gapHeight }} aria-hidden />
-  )
-  return (
-    <section ref={element} className={`kanban-board ${styles.column}`} data-id={_id} aria-label={name}>
-      <header
-        ref={head}
-        className={`kanban-board-header block_name_stage ${styles.head}`}
-        data-drags={canOrder || undefined}
-      >
-        <h2 className={`kanban-title-board name_stage ${styles.stage}`}>{name}</h2>
-        <div className={`font-size-12 kanban-title-board ${styles.summary}`}>{summary}</div>
-        {onStep && (
-          <button
-            type="button"
-            className={styles.handle}
-            title={t('board.moveStage')}
-            aria-label={`${t('board.moveStage')}: ${name}`}
-            onKeyDown={event => {
-              const { aside } = steps[event.key] ?? { aside: 0 }
-              if (aside) onStep(_id, aside as 1 | -1)
-            }}
-          >
-            <IconGripVertical />
-          </button>
-        )}
-      </header>
-      <ul ref={list} className={`kanban-drag card_stage ${styles.cards}`} onScroll={onScroll}>
-        {cards.flatMap(card => [
-          card._id === before && slot,
-          <Item
-            key={card._id}
-            card={card}
-            draw={draw}
-            board={board}
-            canDrag={canDrag}
-            state={card._id !== held ? undefined : isBack ? 'back' : 'away'}
-            isSent={moves.some(({ id }) => id === card._id)}
-          />,
-        ])}
-        {before === undefined && slot}
-        {end && <li className={styles.end}>{end}</li>}
-      </ul>
-    </section>
-  )
-})
-
-/** The keyboard can lead to a place that is not in view. */
-const showSlot = (slot: HTMLElement | null) => slot?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
-
-interface ItemProps {
-  card: Placed
-  draw: Draw
-  board: { current: HTMLElement | null }
-  canDrag: boolean
-  /** It is held: over its own place, or elsewhere. */
-  state: 'back' | 'away' | undefined
-  /** Its move is still to be stored. */
-  isSent: boolean
-}
-
-const Item = memo(function Item({ card, draw, board, canDrag, state, isSent }: ItemProps) {
-  const { _id } = card
-  const item = useRef<HTMLLIElement>(null)
-  useEffect(() => {
-    if (!canDrag) return
-    return draggable({
-      element: item.current!,
-      getInitialData: () => ({ board: board.current, card: _id }),
-      onGenerateDragPreview: liftedCopy,
-    })
-  }, [_id, canDrag])
-  return (
-    <li
-      ref={item}
-      className={`kanban-item panel-default ${styles.card}`}
-      data-eid={_id}
-      data-held={state}
-      aria-busy={isSent || undefined}
-    >
-      {draw(card)}
-    </li>
-  )
-})
 
 const Zone = observer(function Zone({ zone, isTarget }: { zone: BoardZone; isTarget: boolean }) {
   const { id, dataId, name, outcome } = zone

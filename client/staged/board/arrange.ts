@@ -40,3 +40,16 @@ function placeIn(others: readonly Document[], order: readonly string[], id: stri
   const above = order.slice(0, order.indexOf(id)).findLast(each => ids.includes(each))
   return above === undefined ? 0 : ids.indexOf(above) + 1
 }
+
+/** Where an arrow key leads from a card. */
+export interface Step {
+  aside: number
+  down: number
+}
+
+export const steps: Record<string, Step> = {
+  ArrowLeft: { aside: -1, down: 0 },
+  ArrowRight: { aside: 1, down: 0 },
+  ArrowUp: { aside: 0, down: -1 },
+  ArrowDown: { aside: 0, down: 1 },
+}

@@ -4,7 +4,7 @@ import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import { type BoardStage, mostCards } from 'model/staged/boards'
 import type { BoardCard } from 'model/staged/rows'
 import type { BoardSpec } from './BoardPage'
-import type { BoardColumn } from './KanbanBoard'
+import type { BoardColumn } from './KanbanColumn'
 
 /** The stages in their order, each with what it holds and comes to. */
 export const boardColumns = <Card extends BoardCard>(
