@@ -1,5 +1,6 @@
 import { Notes } from 'backend/activity/kinds'
 import { addCompany } from 'backend/companies/companies'
+import { ClientCompanies } from 'backend/companies/kinds'
 import { addContact } from 'backend/contacts/contacts'
 import { Deals } from 'backend/deals/kinds'
 import { addDeal } from 'backend/deals/newDeal'
@@ -8,11 +9,11 @@ import type { Backend } from 'backend/platform/backend'
 import { caretaker } from 'backend/platform/caretakers'
 import { ContactCategories, type Kind, UserGroups, Users } from 'backend/platform/kinds'
 import { CompanyMe, type Me } from 'backend/platform/me'
-import { recordTables } from 'backend/platform/recordTables'
+import { type RecordOf, recordTables } from 'backend/platform/recordTables'
 import { hashToken } from 'backend/platform/secrets'
 import { textIn } from 'backend/platform/texts'
 import { ContactSources, CustomFieldsOf, OwnCompanyCategories, OwnContactCategories, Tags } from 'backend/record/kinds'
-import { whoHas } from 'backend/record/similar'
+import { whoHas, whoseAddress } from 'backend/record/similar'
 import { Pipelines } from 'backend/staged/kinds'
 import type { Document } from 'live/selector'
 import { NoteRecord, type Owned } from 'model/activity/notes'
@@ -23,6 +24,7 @@ import { PipelineRecord } from 'model/deals/pipelines'
 import { type Answers, type Question, questionsOf } from 'model/integrations/questions'
 import type { WebFormRecord } from 'model/integrations/webForms'
 import { newId } from 'model/platform/ids'
+import { fold } from 'model/platform/letters'
 import { clean, longest } from 'model/platform/schema'
 import { optionsOf, valuesForAdd } from 'model/record/customFieldValues'
 import type { CustomerKind } from 'model/record/recordKinds'
@@ -110,12 +112,12 @@ class FormAnswer {
     this.#note({ lead_id: id }, [...this.#texts('lead', 'note'), ...this.#left])
   }
 
-  /** Whose number is known is linked and stays as he is. */
+  /** Who is known is linked and stays as he is. */
   #customer(kind: CustomerKind, employer?: string): string | undefined {
     const { me, form, id } = this
     const [name] = this.#texts(kind, 'name')
     const [number] = this.#texts(kind, 'mobile')
-    const known = number ? whoHas(me, kind, number)[0] : undefined
+    const known = this.#owner(kind) ?? (kind === 'company' ? this.#namedAgain(name) : undefined)
     if (known || !name) {
       const own = this.#questions.filter(({ type }) => type === kind)
       this.#left.push(...own.map(question => `${question.value}: ${this.#textOf(question)}`))
@@ -144,6 +146,17 @@ class FormAnswer {
     }
     this.#note(kind === 'contact' ? { contact_id: _id } : { company_id: _id }, this.#texts(kind, 'note'))
     return _id
+  }
+
+  #owner<Name extends CustomerKind>(kind: Name): RecordOf[Name] | undefined {
+    const byNumber = this.#texts(kind, 'mobile').flatMap(number => whoHas(this.me, kind, number))
+    return byNumber[0] ?? this.#texts(kind, 'formEmail').flatMap(address => whoseAddress(this.me, kind, address))[0]
+  }
+
+  /** Others may have a company of the same name, but he works there. */
+  #namedAgain(name = '') {
+    const company = this.me.get(ClientCompanies, this.#owner('contact')?.company ?? '')
+    return company && fold(company.companyname) === fold(name) ? company : undefined
   }
 
   #note(owner: Owned, texts: string[]) {

@@ -28,6 +28,9 @@ export const mayKnowOwners = (me: Me, kind: CustomerKind, field: 'phones' | 'ema
 export const whoHas = <Name extends CustomerKind>(me: Me, kind: Name, number: string): RecordOf[Name][] =>
   mayKnowOwners(me, kind) ? me.lookUp(recordTables[kind], 'phoneKeys', phoneKey(number)) : []
 
+export const whoseAddress = <Name extends CustomerKind>(me: Me, kind: Name, address: string): RecordOf[Name][] =>
+  mayKnowOwners(me, kind, 'emails') ? me.lookUp(recordTables[kind], 'addresses', fold(address)) : []
+
 /** Those that the person sees, if he may know whose numbers or addresses they are. */
 export const seenCustomers = <Name extends CustomerKind>(
   me: Me,

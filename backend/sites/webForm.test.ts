@@ -64,6 +64,27 @@ test('somebody whose number is known stays as he is, and nothing of his answer i
   expect(notesOf('lead_id', deal!._id)[0]).toContain('E-poçt: new@firm.example')
 })
 
+test('who answers again is found by his address, and his company by its name', async () => {
+  const fields = (['contact name', 'contact formEmail', 'company name'] as const).map(id => {
+    const [type, content] = id.split(' ') as ['contact' | 'company', string]
+    return { _id: id, required: false, type, content, value: id }
+  })
+  const { fields: before } = me.get(WebForms, 'orderForm')!
+  me.transaction(() => me.change(WebForms, 'orderForm', { fields }))
+  for (const [address, company] of [
+    ['ilk@poct.example', 'Lalə İstixana'],
+    ['İlk@Poct.example', 'LALƏ İSTİXANA'],
+    ['basqa@poct.example', 'Lalə İstixana'],
+  ] as const)
+    await answer('orderForm', { 'contact name': 'İlkin', 'contact formEmail': address, 'company name': company })
+  me.transaction(() => me.change(WebForms, 'orderForm', { fields: before }))
+  const [stranger, again, first] = dealsOf('orderForm')
+  expect([again!.contacts, again!.company]).toEqual([first!.contacts, first!.company])
+  expect(me.get(Contacts, first!.contacts!)?.company).toBe(first!.company)
+  expect([stranger!.contacts, stranger!.company]).not.toContain(first!.company)
+  expect(stranger!.contacts).not.toBe(first!.contacts)
+})
+
 test('a known company keeps its people when a stranger names it', async () => {
   const fields = (['company', 'contact'] as const).flatMap(type =>
     ['name', 'mobile'].map(content => ({ _id: `${type} ${content}`, required: false, type, content, value: content })),
