@@ -47,7 +47,7 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
     if (headers['if-none-match']?.includes(packed.etag)) return reply.code(304).send()
     return reply.header('content-encoding', 'gzip').type('application/json').send(packed.texts)
   })
-  http.get('/captcha', () => newChallenge(backend.vault))
+  http.get('/captcha', ({ raw }) => newChallenge(backend.vault, addressOf(raw)))
   http.get('/captcha/wait', ({ raw }) => newWait(backend.vault, addressOf(raw)))
   await http.register(takeUploads, { backend })
   await http.register(serveFiles, { backend })

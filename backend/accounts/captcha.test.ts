@@ -1,6 +1,6 @@
 import { openVault } from 'backend/platform/secrets'
 import { afterEach, expect, test, vi } from 'vitest'
-import { isSolved, newWait } from './captcha'
+import { isSolved, newChallenge, newWait } from './captcha'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -22,4 +22,13 @@ test('tickets of one address count one after the other, and never keep the next 
   expect(newWait(vault, 'guesser')).toMatchObject({ seconds: expect.any(Number), ticket: expect.any(String) })
   vi.advanceTimersByTime(600_000)
   expect(newWait(vault, 'guesser').seconds).toBe(15)
+})
+
+test('whoever fetches challenges without end waits for them himself', async () => {
+  const vault = openVault(Buffer.alloc(32, 1))
+  const made: string[] = []
+  const fetchBy = (address: string) => newChallenge(vault, address).then(() => made.push(address))
+  const fetched = Array.from({ length: 20 }, () => fetchBy('guesser'))
+  await Promise.all([...fetched, fetchBy('somebody else')])
+  expect(made.indexOf('somebody else')).toBeLessThan(3)
 })

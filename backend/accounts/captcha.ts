@@ -1,6 +1,7 @@
 import { createChallenge, randomInt, verifySolution } from 'altcha-lib'
 import { deriveKey } from 'altcha-lib/algorithms/pbkdf2'
 import { isSameSecret, type Vault } from 'backend/platform/secrets'
+import { Turns } from 'backend/platform/turns'
 
 const secretsOf = (vault: Vault) => ({
   hmacSignatureSecret: vault.sign('captcha'),
@@ -19,16 +20,20 @@ const spent = new Map<string, number>()
 /** The moment from which on the latest ticket of an address counts. */
 const lines = new Map<string, number>()
 
-export function newChallenge(vault: Vault) {
-  return createChallenge({
-    algorithm: 'PBKDF2/SHA-256',
-    cost: 5_000,
-    counter: randomInt(1_000, 3_000),
-    deriveKey,
-    expiresAt: new Date(Date.now() + minutesToSolve * 60_000),
-    ...secretsOf(vault),
-  })
-}
+/** To make one is slow on purpose too: whoever fetches them without end waits for them, and nobody else does. */
+const turns = new Turns(1, 1_000)
+
+export const newChallenge = (vault: Vault, address: string) =>
+  turns.take(address, () =>
+    createChallenge({
+      algorithm: 'PBKDF2/SHA-256',
+      cost: 5_000,
+      counter: randomInt(1_000, 3_000),
+      deriveKey,
+      expiresAt: new Date(Date.now() + minutesToSolve * 60_000),
+      ...secretsOf(vault),
+    }),
+  )
 
 /** The tickets of one address count one after the other. No ticket: ask again after that time. */
 export function newWait(vault: Vault, address: string): { seconds: number; ticket?: string } {
