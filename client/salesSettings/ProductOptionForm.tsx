@@ -62,7 +62,7 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
     },
   })
   const { defaultLanguage, name, values } = form.typed
-  const { errors, setFieldValue } = form.form
+  const { errors, setFieldValue, clearFieldError } = form.form
   const isEmpty = (texts: Texts) => !texts[defaultLanguage].trim()
   const firstEmpty = errors.values ? values.find(({ i18n }) => isEmpty(i18n)) : undefined
   const { lines, add, addButton } = useRows(values, next => setFieldValue('values', next))
@@ -87,7 +87,11 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
           label={t('defaultLanguage')}
           value={defaultLanguage}
           options={languages.map(value => ({ value, label: value.toUpperCase(), id: value, name: 'defaultLanguage' }))}
-          onChange={value => setFieldValue('defaultLanguage', value)}
+          onChange={value => {
+            setFieldValue('defaultLanguage', value)
+            // It was about another field.
+            clearFieldError('name')
+          }}
         />
       </div>
       <div>
@@ -156,6 +160,7 @@ const TextsInput = ({ label, id, ofId = '', autoFocus, value, required, error, o
         classNames={{ input: ofId && `${id}${language.toUpperCase()}` }}
         aria-label={`${label} ${language.toUpperCase()}`}
         leftSection={<span className={styles.language}>{language.toUpperCase()}</span>}
+        data-autofocus={(!ofId && language === required) || undefined}
         autoFocus={autoFocus && language === required}
         maxLength={50}
         value={value[language]}

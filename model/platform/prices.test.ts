@@ -5,6 +5,7 @@ import {
   largestAmount,
   plainAmount,
   readAmount,
+  readPercent,
   roundToTwo,
   showAmount,
   sumOf,
@@ -71,6 +72,14 @@ test.each([
 ])('"%s" is %d in English, %d in Azerbaijani and %d in Russian', (typed, ...amounts) =>
   expect(['en', 'az', 'ru'].map(language => readAmount(typed, language))).toEqual(amounts),
 )
+
+test.each([
+  ['8.875', 8.875],
+  ['8,875', 8.875],
+  ['-5', -5],
+  ['18 %', undefined],
+  ['', undefined],
+])('"%s" is the percentage %s', (typed, percent) => expect(readPercent(typed)).toBe(percent))
 
 test.each([
   [2700.8, 'en', '2,700.80'],

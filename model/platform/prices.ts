@@ -42,6 +42,12 @@ export function readAmount(text: string, language: string): number | undefined {
   return roundToTwo(Number(typed.replace(',', '.').replace('−', '-')))
 }
 
+/** The percentage that somebody typed. Nobody means thousands, and some taxes have three decimals: 8.875 %. */
+export function readPercent(text: string): number | undefined {
+  const typed = text.trim().replace(',', '.').replace('−', '-')
+  return /^-?(\d+(\.\d{1,3})?|\.\d{1,3})$/.test(typed) ? Number(typed) : undefined
+}
+
 /** So large that nobody has it, and small enough for sums to be exact. */
 export const largestAmount = 1e12
 

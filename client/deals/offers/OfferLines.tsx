@@ -211,6 +211,7 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
   /** The press on "Save" that left the field has brought the refusal: it must not save the old count at once. */
   const isNews = useRef(false)
   const foreign = isForeign(line, { currency }) && { theirs: currencyName(line.currency), ours: currencyName(currency) }
+  const branches = Branches.find().filter(({ settings }) => settings?.stores?.includes(store))
 
   const id = (field: string) => `${lineKey(line)}${field}${suffix}`
   function change(changed: OfferLine) {
@@ -278,17 +279,17 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
                 return name ? { value: store, label: stock + name } : []
               })}
             />
-            <SelectField
-              id={id('chosenProductBranch')}
-              className="select_branch"
-              aria-label={t('branch')}
-              size="xs"
-              value={branch}
-              onChange={branch => change({ ...line, branch })}
-              choices={Branches.find()
-                .filter(({ settings }) => settings?.stores?.includes(store))
-                .map(({ _id, name }) => ({ value: _id, label: name }))}
-            />
+            {branches.length > 0 && (
+              <SelectField
+                id={id('chosenProductBranch')}
+                className="select_branch"
+                aria-label={t('branch')}
+                size="xs"
+                value={branch}
+                onChange={branch => change({ ...line, branch })}
+                choices={branches.map(({ _id, name }) => ({ value: _id, label: name }))}
+              />
+            )}
           </div>
         )}
       </div>

@@ -1,7 +1,6 @@
 import { Anchor } from '@mantine/core'
 import { useAnswer } from 'client/platform/answer'
 import { call } from 'client/platform/connection'
-import { readAmount } from 'client/platform/numbers'
 import { type TextKey, t, textOf } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { keyOf, useRecordForm } from 'client/record/add/useRecordForm'
@@ -15,6 +14,7 @@ import { observer } from 'mobx-react-lite'
 import type { Methods, MethodTaking } from 'model/api'
 import type { ArgsOf } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { readPercent } from 'model/platform/prices'
 import { type ComponentType, useRef, useState } from 'react'
 import type { z } from 'zod'
 
@@ -245,7 +245,7 @@ function entryOf(fields: EntryField[], typed: Record<string, string>) {
     const text = typed[keyOf(path)]!.trim()
     const [first, inner] = path.split('.') as [string, string?]
     if (inner && text) entry[first] = { ...(entry[first] as object), [inner]: text }
-    else if (!inner) entry[first] = isPercent ? readAmount(text) : text
+    else if (!inner) entry[first] = isPercent ? readPercent(text) : text
   }
   return entry
 }
