@@ -16,7 +16,8 @@ import { useChatForm } from './useChatForm'
 
 /** Writes over WhatsApp from the card of a customer: where a number has a chat, over the number that it runs on. */
 export const CardChat = observer(function CardChat({ kind, id }: CustomerCard) {
-  const numbers = useSubscription('reach', kind, [id]).docs.flatMap(({ phones }) => phones)
+  const reach = useSubscription('reach', kind, [id])
+  const numbers = reach.docs.flatMap(({ phones }) => phones)
   const chats = useSubscription('wazzupContactsByNumber', kind, id).documents<Chat>('wpContacts')
   const [chosen, setChosen] = useState<string>()
   const phone = chosen ?? (numbers.length === 1 ? numbers[0]! : '')
@@ -33,6 +34,7 @@ export const CardChat = observer(function CardChat({ kind, id }: CustomerCard) {
         value={phone}
         onChange={setChosen}
         choices={numbers.map(number => ({ value: number, label: number }))}
+        description={reach.ready && numbers.length === 0 && t('whatsapp.noPhone')}
       />
       <Textarea
         {...form.field('text')}
