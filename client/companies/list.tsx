@@ -21,8 +21,8 @@ export const companyList: ListSpec<CompanyRow> = {
   exportMethod: 'prepareExportDataCompany',
   importType: importTypes.Company,
   ...bulkMessages,
-  phoneItem: ({ contacts: [contact] = [], phones: [phone] = [] }) => ({
-    about: [contact, phone?.number].filter(Boolean).join(' · '),
+  phoneItem: ({ contacts: [contact] = [], phones: [phone] = [], emails: [email] = [] }) => ({
+    about: [contact, phone?.number ?? email?.value].filter(Boolean).join(' · '),
     phone: phone?.number,
   }),
 }

@@ -30,8 +30,8 @@ export const contactList: ListSpec<ContactRow> = {
   exportMethod: 'prepareExportData',
   importType: importTypes.Contact,
   ...bulkMessages,
-  phoneItem: ({ company, phones: [phone] = [] }) => ({
-    about: [company, phone?.number].filter(Boolean).join(' · '),
+  phoneItem: ({ company, phones: [phone] = [], emails: [email] = [] }) => ({
+    about: [company, phone?.number ?? email?.value].filter(Boolean).join(' · '),
     phone: phone?.number,
   }),
 }
