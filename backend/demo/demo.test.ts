@@ -166,6 +166,8 @@ test.each<{ from: Kind<Document>; path: string; to: Kind<Document> }>([
   { from: Expenses, path: 'project', to: Projects },
   { from: Incomes, path: 'project', to: Projects },
   { from: Notes, path: 'project_id', to: Projects },
+  { from: Tasks, path: 'project_id', to: Projects },
+  { from: Tasks, path: 'lead_id', to: Deals },
 ])('$from.name: each is younger than its $path', ({ from, path, to }) => {
   const made = (document: Document) => valueAt(document, 'createdAt') as Date
   const begun = new Map(all(to).map(document => [document._id, made(document)]))

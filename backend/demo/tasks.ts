@@ -101,7 +101,10 @@ export function foundTasks(owners: Owners) {
   return numbered(240, index => {
     const { owner, ...belongsTo } = chance.happens(88) ? someOwner(chance, owners) : { owner: undefined }
     const tasktype = chance.oneOf(taskTypes)
-    const when = index < 24 ? 0 : chance.between(-75, 30)
+    // Nobody plans anything with a customer who is still to come.
+    const known = owner?.createdAt ?? day(-90)
+    const when = index < 24 ? 0 : Math.max(chance.between(-75, 30), daysUntil(known))
+    const planned = latest(known, day(Math.min(when, 0) - 14))
     const deadline = day(when, chance.between(9, 18), chance.oneOf([0, 15, 30, 45]))
     const isDiligent = chance.happens(when === 0 ? 40 : 85)
     const author = chance.oneOf(sellers)
@@ -121,10 +124,15 @@ export function foundTasks(owners: Owners) {
       groupId: owner?.groupId,
       remindTime: chance.oneOf([null, 15, 30, 60] as const),
       author,
-      createdAt: chance.moment(day(Math.min(when, 0) - 14), day(Math.min(when, 0))),
+      createdAt: chance.moment(planned, latest(planned, day(Math.min(when, 0)))),
     })
   }).concat(dailyTasks())
 }
+
+/** The first whole day after that moment, counted from today. */
+const daysUntil = (moment: Date) => Math.ceil((moment.getTime() - day(0).getTime()) / 86_400_000)
+
+const latest = (one: Date, other: Date) => (one > other ? one : other)
 
 /** Still to come today whatever the hour, and again on other days. */
 const dailyTasks = () =>

@@ -136,7 +136,7 @@ const MainPanel = observer(function MainPanel({ kind, form, besideStage, ownFiel
       {...form.field('line')}
       value={form.typed.line}
       choices={stages}
-      {...(stages.length === 0 && { error: <NoPipeline kind={kind} /> })}
+      {...(form.ready && stages.length === 0 && { error: <NoPipeline kind={kind} /> })}
     />
   )
   return (

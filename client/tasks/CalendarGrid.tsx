@@ -114,6 +114,7 @@ export const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen
         slotHeaderInnerClass={styles.hour}
         slotLaneClass={halfHour}
         slotHeaderClass={halfHour}
+        popoverClass={styles.dayList}
         nowIndicatorHeaderClass={styles.nowArrow}
         nowIndicatorLineClass={styles.now}
         slotEventOverlap={false}

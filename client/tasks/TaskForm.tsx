@@ -109,7 +109,7 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
                 id={ids.target}
                 suggestionClass={classes.suggestion}
                 label={t('task.teinat')}
-                required
+                required={!before || !!before.target.record}
                 error={form.errors.target}
                 value={typed.target}
                 onChange={target => {
