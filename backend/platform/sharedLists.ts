@@ -1,7 +1,7 @@
 import { defaultCurrencyId } from 'model/platform/codes'
 import type { CurrencyRecord, LanguageCode, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
 
-/** What all companies choose from. Records name it by its ids. */
+// What all companies choose from. Records name it by its ids.
 
 /** Entries that the service names in every language, in their order. */
 const translated = (entries: [id: string, az: string, en: string, ru: string][]): TranslatedRecord[] =>

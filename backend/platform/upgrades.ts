@@ -151,6 +151,7 @@ const firstCalls: EntryKind<CallRecord> = {
   textsOf: undefined,
   countedAs: call => Calls.countedAs!(call).filter(name => !name.startsWith('noAnswer')),
 }
+
 /** It was once not kept when a task was done, so the last change or the deadline stands for it. */
 const withFinish: Upgrade = records =>
   records.changeEach('tasks', task =>

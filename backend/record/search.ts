@@ -77,7 +77,14 @@ function questionsOf(me: Me, kind: RecordKind, search: Record<string, unknown>) 
 
 /** These look at other records or at the clock too: what passes changes with them. */
 const ofMore = new Set<Comparison>([
-  ...(['fromDeal', 'hasDeals', 'hasLateTask', 'hasTasks', 'isPast', 'ofDeal', 'ofPipeline', 'offersProduct'] as const),
+  'fromDeal',
+  'hasDeals',
+  'hasLateTask',
+  'hasTasks',
+  'isPast',
+  'ofDeal',
+  'ofPipeline',
+  'offersProduct',
 ])
 const readsMore = (comparison: Comparison, field: string, value: unknown) =>
   ofMore.has(comparison) || field === 'paid' || field === 'debt' || value === deletedPerson
