@@ -2,6 +2,7 @@ import { Input, Loader } from '@mantine/core'
 import { IconCamera } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { fileLink } from 'client/platform/uploads'
+import { ChosenFiles } from 'client/ui/ChosenFiles'
 import { QuietDelete } from 'client/ui/DeleteButton'
 import { SaveButton } from 'client/ui/SaveButton'
 import type { Uploads } from 'client/ui/useUploads'
@@ -23,18 +24,7 @@ export const Receipt = observer(function Receipt({ photos, ids }: ReceiptProps) 
   const choose = () => field.current?.click()
   return (
     <div className={styles.receipt} data-empty={!photo || undefined}>
-      <input
-        ref={field}
-        id={ids.field}
-        type="file"
-        hidden
-        accept="image/png,image/jpeg"
-        onChange={({ currentTarget }) => {
-          photos.add([...(currentTarget.files ?? [])])
-          // Else the same photo could not be chosen again.
-          currentTarget.value = ''
-        }}
-      />
+      <ChosenFiles ref={field} id={ids.field} accept="image/png,image/jpeg" onChoose={files => photos.add(files)} />
       <button
         type="button"
         className={styles.place}

@@ -91,7 +91,5 @@ export const CustomerType = collection<TranslatedRecord>('customertype')
 
 /** The cards that the person has made for his dashboard. */
 export const Widgets = collection<WidgetRecord>('widgets')
-
-// Lists of records, with names in place of ids
-
+/** The fields that the company has given to its records. */
 export const User_Settings_Fields = collection<CustomFieldSettings>('users_settings_fields')

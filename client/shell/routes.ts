@@ -46,7 +46,6 @@ const ownRoutes: RouteRow[] = [
   { path: '/dashboardV2', ...ownDashboard },
   {
     path: '/dashboard',
-
     main: 'authDashboard',
     temp: 'main_dashboard',
     key: 'showCompanyDashboard',
@@ -117,20 +116,8 @@ const ownRoutes: RouteRow[] = [
   { path: '/addbranch', main: 'authSettings', temp: 'addBranch', key: 'show' },
   { path: '/branch/:id', main: 'authSettings', temp: 'branch', key: 'show' },
   { path: '/settings/sales', main: 'authSettings', temp: 'salesSettings', key: 'show' },
-  {
-    path: '/settings/company',
-
-    main: 'authSettings',
-    temp: 'companySettings',
-    key: 'show',
-  },
-  {
-    path: '/settings/expenseSettings',
-
-    main: 'authSettings',
-    temp: 'expenseSettings',
-    key: 'show',
-  },
+  { path: '/settings/company', main: 'authSettings', temp: 'companySettings', key: 'show' },
+  { path: '/settings/expenseSettings', main: 'authSettings', temp: 'expenseSettings', key: 'show' },
 
   { ...statistics('', 'statisticaMain', 'lead'), path: '/statistics' },
   statistics('tasks', 'statistics_tasks', 'task'),

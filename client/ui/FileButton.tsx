@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useRef } from 'react'
+import { ChosenFiles } from './ChosenFiles'
 import styles from './FileButton.module.css'
 import { SaveButton } from './SaveButton'
 import type { Uploads } from './useUploads'
@@ -32,22 +33,14 @@ export const FileButton = observer(function FileButton({
   const field = useRef<HTMLInputElement>(null)
   return (
     <>
-      <input
+      <ChosenFiles
         ref={field}
         id={id}
-        type="file"
-        hidden
-        // Else a dialog would want to begin with it.
-        tabIndex={-1}
         multiple={!uploads.options.single && !fromCamera}
         accept={fromCamera ? 'image/*' : 'image/png,image/jpeg'}
         capture={fromCamera ? 'environment' : undefined}
         disabled={uploads.busy}
-        onChange={({ currentTarget }) => {
-          uploads.add([...(currentTarget.files ?? [])])
-          // Else the same file could not be chosen again.
-          currentTarget.value = ''
-        }}
+        onChoose={files => uploads.add(files)}
       />
       <SaveButton
         id={buttonId}

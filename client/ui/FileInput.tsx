@@ -5,6 +5,7 @@ import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { uploadRules } from 'model/files/files'
 import { type ClipboardEvent, type DragEvent, type ReactNode, useEffect, useRef, useState } from 'react'
+import { ChosenFiles } from './ChosenFiles'
 import { Ellipsis } from './Ellipsis'
 import styles from './FileInput.module.css'
 import { SaveButton } from './SaveButton'
@@ -52,8 +53,8 @@ export const FileInput = observer(function FileInput({
   const { collection, single = false } = uploads.options
   const onlyPictures = typeof collection === 'string' && 'pictures' in uploadRules[collection]
 
-  function add(files: FileList, event?: DragEvent | ClipboardEvent) {
-    event?.preventDefault()
+  function add(files: FileList, event: DragEvent | ClipboardEvent) {
+    event.preventDefault()
     if (!disabled) uploads.add([...files])
   }
 
@@ -81,21 +82,13 @@ export const FileInput = observer(function FileInput({
       }}
     >
       {children}
-      <input
+      <ChosenFiles
         ref={field}
         id={id}
-        type="file"
-        hidden
-        // Else a dialog would want to begin with it.
-        tabIndex={-1}
         multiple={!single}
         accept={onlyPictures ? 'image/png,image/jpeg' : accept}
         disabled={disabled || uploads.busy}
-        onChange={({ currentTarget }) => {
-          if (currentTarget.files) add(currentTarget.files)
-          // Else the same file could not be chosen again.
-          currentTarget.value = ''
-        }}
+        onChoose={files => uploads.add(files)}
       />
       <div className={styles.line}>
         <SaveButton
