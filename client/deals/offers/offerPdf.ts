@@ -58,8 +58,9 @@ async function pictureOf(logo: string | undefined): Promise<string | undefined> 
 const blue = '#1C84C6'
 const lightBlue = '#59ace0'
 const widths = [200, 90, 90, 40, '*'] as const
-/** A large amount has no place to break, and would push the table over the margin: it is written smaller. */
-const sizeOf = (text: string) => Math.min(12, 130 / Math.max(...text.split(' ').map(word => word.length)))
+/** A figure has no place to break, and would push the table over the margin: a long one is written smaller. */
+const sizeOf = (text: string, width: number) =>
+  Math.min(12, (1.9 * width) / Math.max(...text.split(' ').map(word => word.length)))
 
 /** A sheet with sender and page foot on every page. Lengths are in points. */
 function offerDocument(
@@ -77,7 +78,7 @@ function offerDocument(
     name,
     count === undefined ? '' : numberText(count),
     price === undefined ? '' : centsText(price),
-    `${numberText(percent)} %`,
+    `${numberText(percent)}\u00a0%`,
     total === undefined ? '' : centsText(total),
   ])
 
@@ -118,7 +119,12 @@ function offerDocument(
           body: [[t('_name'), t('_count'), t('_price'), t('_tax'), t('product_total')], ...lines].map(
             ([name = '', ...others]) => [
               written(name, widths[0], '#fff'),
-              ...others.map(text => ({ text, color: '#fff', fontSize: sizeOf(text) })),
+              // The last one has 75 points.
+              ...others.map((text, index) => ({
+                text,
+                color: '#fff',
+                fontSize: sizeOf(text, index === 2 ? widths[3] : 75),
+              })),
             ],
           ),
         },
