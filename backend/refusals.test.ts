@@ -48,10 +48,8 @@ import { Pipelines, PlanningPipelines } from './staged/kinds'
 import { AmiConnections, RunningCalls } from './telephony/kinds'
 import { argumentsFor, nameFields, openDemo } from './testing'
 
-/**
- * Whatever the contract names is asked for here by people who have no business with it. New methods and publications
- * take part by themselves; where one fails, its message says what to mend or to add below.
- */
+// Whatever the contract names is asked for here by people who have no business with it. New methods and publications
+// take part by themselves; where one fails, its message says what to mend or to add below.
 
 /** The id of one record of each kind. */
 const theirs = 'theirOwnRecordId1'

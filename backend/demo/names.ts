@@ -1,4 +1,4 @@
-/** Everybody here is made up, and so is every number: 014 and what follows is given to nobody. */
+// Everybody here is made up, and so is every number: 014 and what follows is given to nobody.
 
 const women =
   'Aygün Aysel Aytac Afaq Çinarə Dilarə Elnarə Fidan Gülnar Günay Həcər İlahə Jalə Könül Ləman Lalə Məleykə Nərmin ' +

@@ -10,7 +10,7 @@ import {
 } from 'model/record/dictionaries'
 import { day, saved } from './chance'
 
-/** The lists that the company has made for itself. */
+// The lists that the company has made for itself.
 
 const valued = (values: Record<string, string>) =>
   Object.entries(values).map(([_id, value]) => saved(ValueRecord, { _id, value }))

@@ -16,7 +16,7 @@ import { t } from 'client/platform/texts'
 import { fullName } from 'model/accounts/userHelpers'
 import { builtInSources } from 'model/platform/codes'
 
-/** Names behind the ids that records hold, in the current language. Somebody's subscription has to bring the lists. */
+// Names behind the ids that records hold, in the current language. Somebody's subscription has to bring the lists.
 
 /** Empty for nobody. */
 export function personName(id: string | undefined): string {

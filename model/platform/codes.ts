@@ -1,4 +1,4 @@
-/** Codes that stand in records, with the text keys of their labels, and the limits that both sides keep to. */
+// Codes that stand in records, with the text keys of their labels, and the limits that both sides keep to.
 
 // Phones, e-mail addresses and profiles
 

@@ -3,7 +3,7 @@ import { method, publication } from 'model/platform/contract'
 import { changesOf, Id, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
-/** What the cards of several kinds of record are asked and changed with. */
+// What the cards of several kinds of record are asked and changed with.
 
 /** Those that are only counted. */
 const Counted = record({ _id: Id })

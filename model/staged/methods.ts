@@ -2,7 +2,7 @@ import { method } from 'model/platform/contract'
 import { anyText, ChosenId, Id, longest, ManyIds, OptionalId, record } from 'model/platform/schema'
 import { z } from 'zod'
 
-/** How deals and projects are asked to go on; each kind has names of its own for it. */
+// How deals and projects are asked to go on; each kind has names of its own for it.
 
 const done = z.literal(true)
 

@@ -29,7 +29,7 @@ import { recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
 import type { CardRecord, OpenCard } from './cardSpec'
 import { EditForm, EditPanel } from './EditPanel'
-import { EmailLine, PhoneProperties, ReachLine } from './reach'
+import { EmailProperties, PhoneProperties, ReachLine } from './reach'
 import { seenLists } from './seenLists'
 
 const socialIcons: Record<SocialType, Icon> = {
@@ -69,15 +69,10 @@ export const ContactDataPanel = observer(function ContactDataPanel(props: Contac
       {isEmpty && t('melumat_yoxdur')}
       <Properties>
         {canSee(module, 'phones') && <PhoneProperties phones={phones} />}
-        {canSee(module, 'emails') &&
-          emails.map(({ type, value }, index) => (
-            <Property key={`email ${index}`} label={index === 0 && t('contact.emails')} isLong>
-              <EmailLine address={value} type={type} />
-            </Property>
-          ))}
+        {canSee(module, 'emails') && <EmailProperties emails={emails} />}
         {canSee(module, 'social') &&
           social.map(({ type, link }, index) => (
-            <Property key={`social ${index}`} label={index === 0 && t('contact.sosial_sebeke_profileri')} isLong>
+            <Property key={index} label={index === 0 && t('contact.sosial_sebeke_profileri')} isLong>
               <ReachLine icon={socialIcons[type]} title={textOf(typeLabel('social', type))}>
                 <SiteLink typed={link} />
               </ReachLine>
@@ -127,7 +122,7 @@ const ContactDataForm = observer(function ContactDataForm(props: ContactDataProp
       { done: 'contact.melumat_redakte', after: onClose },
     )
 
-  const rows = (kind: 'phones' | 'emails' | 'social') => ({
+  const rows = (kind: ListName) => ({
     kind,
     host: 'card' as const,
     rows: form.values[kind],

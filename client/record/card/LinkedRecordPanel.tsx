@@ -6,7 +6,7 @@ import type { AddForm } from 'client/record/add/addForm'
 import { QuickAddDialog, useQuickAdd } from 'client/record/add/QuickAddDialog'
 import type { PickerFacts } from 'client/record/fields/pickerKinds'
 import { type PickedRecord, RecordPicker } from 'client/record/fields/RecordPicker'
-import { Properties, Property } from 'client/ui/Properties'
+import { Properties } from 'client/ui/Properties'
 import { useForm } from 'client/ui/useForm'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
@@ -14,7 +14,7 @@ import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { recordKinds } from 'model/record/recordKinds'
 import { Link } from 'react-router'
 import { EditForm, EditPanel } from './EditPanel'
-import { EmailLine, PhoneProperties, ReachLine } from './reach'
+import { EmailProperties, PhoneProperties, ReachLine } from './reach'
 
 interface LinkedRecordPanelProps {
   /** Its buttons are known by it. */
@@ -54,11 +54,7 @@ export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: Link
       {phones.length + emails.length > 0 && (
         <Properties>
           <PhoneProperties phones={phones} />
-          {emails.map(({ value, type }, index) => (
-            <Property key={index} label={index === 0 && t('contact.emails')} isLong>
-              <EmailLine address={value} type={type} />
-            </Property>
-          ))}
+          <EmailProperties emails={emails} />
         </Properties>
       )}
     </EditPanel>

@@ -4,7 +4,7 @@ import { WholeEmailLink } from 'client/record/EmailLink'
 import { typeLabel } from 'client/record/fields/valueRows'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { Property } from 'client/ui/Properties'
-import type { PhoneEntry } from 'model/contacts/contacts'
+import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import type { EmailType } from 'model/platform/codes'
 import type { ReactNode } from 'react'
 import styles from './reach.module.css'
@@ -52,3 +52,11 @@ export const EmailLine = ({ address, type }: EmailLineProps) => (
     <WholeEmailLink address={address} />
   </ReachLine>
 )
+
+/** The same for addresses as `PhoneProperties` for numbers. */
+export const EmailProperties = ({ emails }: { emails: EmailEntry[] }) =>
+  emails.map(({ value, type }, index) => (
+    <Property key={index} label={index === 0 && t('contact.emails')} isLong>
+      <EmailLine address={value} type={type} />
+    </Property>
+  ))

@@ -18,10 +18,7 @@ export const ViewSwitch = observer(function ViewSwitch({
   onChange,
 }: ViewSwitchProps) {
   const isInWords = useWidth() === 'wide' && inWords
-  const shown = [
-    { ...table, icon: IconList },
-    { ...other, icon: other.icon },
-  ]
+  const shown = [{ ...table, icon: IconList }, other]
   return (
     <Segments
       label={t('table.view')}
