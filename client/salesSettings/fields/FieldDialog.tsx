@@ -204,7 +204,7 @@ const OptionRows = ({ typed, type, countId, error, onChange }: OptionRowsProps) 
         label={t(texts.count)}
         placeholder={t('fields.palceholderOfRadioButtons')}
         value={typed.count}
-        error={(isTooMany(typed.count) && t(texts.limit)) || error}
+        error={isTooMany(typed.count) && t(texts.limit)}
         onChange={event => onChange(withCount(typed, event.currentTarget.value))}
       />
       <div className={styles.heads} aria-hidden>
@@ -219,10 +219,11 @@ const OptionRows = ({ typed, type, countId, error, onChange }: OptionRowsProps) 
             placeholder={t(texts.option)}
             maxLength={100}
             value={name}
+            error={index === 0 && error}
             onChange={event => rename(_id, event.currentTarget.value)}
           />
           <Switch
-            className={`multi_switch_${type}`}
+            className={`multi_switch_${type} ${styles.default}`}
             aria-label={`${t(texts.isDefault)}: ${name || index + 1}`}
             checked={isDefault}
             onChange={event => onChange({ options: withDefault(typed, _id, event.currentTarget.checked) })}

@@ -21,7 +21,7 @@ const kinds = [
   { value: 'contact', text: 'settings.contacts', id: 'contactSet', addId: 'addContanctFieldButton' },
   { value: 'companies', text: 'settings.companies', id: 'companiesSet', addId: 'addCompaniesFieldButtonLenght' },
   { value: 'leads', text: 'settings.leads', id: 'leadsSet', addId: 'addLeadsFieldButtonLenght' },
-  { value: 'product', text: 'product.product', id: 'productSet', addId: 'addProductFieldButtonLenght' },
+  { value: 'product', text: 'menu.products', id: 'productSet', addId: 'addProductFieldButtonLenght' },
 ] as const
 
 /** The fields that the company gives to its records besides those that all have. */
