@@ -1,8 +1,9 @@
 import { Pill, TagsInput, type TagsInputProps } from '@mantine/core'
 import { t } from 'client/platform/texts'
+import { Hint } from 'client/ui/Hint'
 import { useTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
-import { useRef, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import styles from './Receivers.module.css'
 import { changesTo, noChanges, type ReceiverChanges, receiversIn, receiversOf } from './receiverChanges'
 
@@ -87,3 +88,10 @@ export const Receivers = observer(function Receivers({ receivers, error, ...fiel
     />
   )
 })
+
+/** Stands over the form where none of the chosen ones can be written to. */
+export const NobodyReached = ({ children }: { children: ReactNode }) => (
+  <div role="status" className={styles.nobody}>
+    <Hint>{children}</Hint>
+  </div>
+)

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { IconMail } from '@tabler/icons-react'
-import { listDialog } from 'client/messaging/listDialog'
+import { listDialog, seesReach } from 'client/messaging/listDialog'
 import { lazy } from 'client/platform/lazy'
 import { t } from 'client/platform/texts'
 import type { OpenList } from 'client/record/list/listSpec'
@@ -13,6 +13,7 @@ const writing = listDialog()
 
 /** Writes to everybody who is ticked. */
 export const BulkEmail = observer(function BulkEmail({ list }: { list: OpenList }) {
+  if (!seesReach(list.search, 'emails')) return null
   return (
     <Button variant="subtle" color="gray" leftSection={<IconMail />} onClick={() => writing.openOver(list.search)}>
       {t('composeMail')}

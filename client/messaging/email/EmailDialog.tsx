@@ -1,4 +1,5 @@
 import { Button } from '@mantine/core'
+import { NobodyReached } from 'client/messaging/Receivers'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import type { OpenList } from 'client/record/list/listSpec'
@@ -41,7 +42,7 @@ export const EmailDialog = observer(function EmailDialog({ list, opened, onClose
       cross={{ id: 'emailModalClose', onClick: startOver }}
       keepsContent
     >
-      {isNobody && <p role="status">{t('emails.noReceivers')}</p>}
+      {isNobody && <NobodyReached>{t('emails.noReceivers')}</NobodyReached>}
       <EmailForm
         key={round}
         kind={kind}

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { IconMessage } from '@tabler/icons-react'
-import { listDialog } from 'client/messaging/listDialog'
+import { listDialog, seesReach } from 'client/messaging/listDialog'
 import { lazy } from 'client/platform/lazy'
 import { t } from 'client/platform/texts'
 import type { OpenList } from 'client/record/list/listSpec'
@@ -14,6 +14,7 @@ const writing = listDialog()
 
 /** Writes to everybody who is ticked. The dialog belongs to the button below, which stays when the ticks go. */
 export const BulkSms = observer(function BulkSms({ list }: { list: OpenList }) {
+  if (!seesReach(list.search, 'phones')) return null
   return (
     <Button variant="subtle" color="gray" leftSection={<IconMessage />} onClick={() => writing.openOver(list.search)}>
       {t('sms.smsService')}
@@ -25,6 +26,7 @@ export const BulkSms = observer(function BulkSms({ list }: { list: OpenList }) {
 export const SmsToAll = observer(function SmsToAll({ list }: { list: OpenList }) {
   const isOpen = writing.isOpenOver(list.search)
   const wasOpened = useEver(isOpen)
+  if (!seesReach(list.search, 'phones')) return null
   return (
     <>
       <ToolButton

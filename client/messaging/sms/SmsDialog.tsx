@@ -1,4 +1,5 @@
 import { Button, Switch } from '@mantine/core'
+import { NobodyReached } from 'client/messaging/Receivers'
 import { Tenants } from 'client/platform/collections'
 import { type TextKey, t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
@@ -88,7 +89,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
       }
     >
       {!isSetUp && <NotSetUp />}
-      {isSetUp && !isToAll && sms.isNobody && <p role="status">{t('sms.noReceivers')}</p>}
+      {isSetUp && !isToAll && sms.isNobody && <NobodyReached>{t('sms.noReceivers')}</NobodyReached>}
       {isSetUp && (
         <Form form={form} id="smsSendForm" className={styles.form}>
           <TemplateField sms={sms} />
