@@ -65,6 +65,8 @@ test('a deal reaches its contact, else its company, way by way, and its texts na
   expect(fillSms('!deal.contact.name, !deal.company.name', reach!.receiver)).toBe('Aysel, Cay evi')
   expect(reachOf(root, 'deal', ['newer'])[0]!.phones).toEqual(['012 404 77 01'])
   expect(reachOf(root, 'contact', ['ann'])[0]).toMatchObject({ phones: ['+994 50 777 01 02'], emails: [] })
+  stored(Contacts, { _id: 'two', ...phones('012 404 77 08, 050 777 01 08') })
+  expect(reachOf(root, 'contact', ['two'])[0]!.phones).toEqual(['012 404 77 08', '050 777 01 08'])
 })
 
 test('nobody learns a number, an owner or a record that he may not see', () => {

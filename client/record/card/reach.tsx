@@ -6,6 +6,7 @@ import { PhoneLink } from 'client/record/PhoneLink'
 import { Property } from 'client/ui/Properties'
 import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import type { EmailType } from 'model/platform/codes'
+import { numbersIn } from 'model/platform/phones'
 import type { ReactNode } from 'react'
 import styles from './reach.module.css'
 
@@ -32,13 +33,15 @@ export const PhoneLine = ({ number }: { number: string }) => (
   </ReachLine>
 )
 
-/** Each number in a line of its own, behind one label. */
+/** Each number in a line of its own, behind one label, also where several were written into one field. */
 export const PhoneProperties = ({ phones }: { phones: PhoneEntry[] }) =>
-  phones.map(({ number }, index) => (
-    <Property key={index} label={index === 0 && t('contact.phones')} isLong>
-      <PhoneLine number={number} />
-    </Property>
-  ))
+  phones
+    .flatMap(({ number }) => numbersIn(number))
+    .map((number, index) => (
+      <Property key={index} label={index === 0 && t('contact.phones')} isLong>
+        <PhoneLine number={number} />
+      </Property>
+    ))
 
 const emailIcons: Record<EmailType, Icon> = { private: IconUser, company: IconBuilding, other: IconDots }
 
