@@ -140,15 +140,20 @@ test('a profile shows figures and lists as far as one may see such records; one 
   await expect(page.getByRole('tabpanel')).toContainText('Sevinc Bayramova')
 })
 
-test('a goal for a month that has one is refused under the month, and everything typed stays', async ({ app }) => {
+test('a goal for a month that has one is refused with all typed kept, and another one is shown with its person', async ({
+  app,
+}) => {
   const page = await app.signIn('demo')
   await page.goto('/salesgoal/demoUserdemo')
   await expect(page.getByText('No goals yet')).toBeVisible()
-  await page.getByRole('link', { name: 'Sevinc Bayramova' }).click()
-  await page.getByRole('main').getByRole('button', { name: 'New', exact: true }).click()
+  await page.getByRole('main').getByRole('button', { name: 'New', exact: true }).first().click()
   const form = page.locator('#salesGoalAddModalForm')
+  await form.locator('[name="assigned"]').selectOption({ label: 'Sevinc Bayramova' })
   await form.getByLabel('Name').fill('Spring')
   await form.getByLabel('Amount to be won').fill('12,500.5')
+  await form.getByLabel('Deals to be won').fill('2.5')
+  await page.locator('#button_form_submit_salesGoal').click()
+  await expect(form.getByText('Please enter a whole number like 5')).toBeVisible()
   await form.getByLabel('Deals to be won').fill('3')
   await page.locator('#button_form_submit_salesGoal').click()
   await expect(form.getByText('There is a goal for this person and month already')).toBeVisible()

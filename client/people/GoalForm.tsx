@@ -21,6 +21,8 @@ interface GoalFormProps {
   goal?: SalesGoalRecord
   /** Whose goals are open. */
   userId: string
+  /** Hears whose goal it is. */
+  onSaved(userId: string): void
   opened: boolean
   onClose(): void
 }
@@ -35,7 +37,7 @@ const labels = {
 } as const satisfies Record<string, TextKey>
 
 /** What somebody should sell in a month. */
-export const GoalForm = observer(function GoalForm({ goal, userId, opened, onClose }: GoalFormProps) {
+export const GoalForm = observer(function GoalForm({ goal, userId, onSaved, opened, onClose }: GoalFormProps) {
   const form = useRecordForm({
     start: {
       name: goal?.name ?? '',
@@ -51,7 +53,7 @@ export const GoalForm = observer(function GoalForm({ goal, userId, opened, onClo
     labels,
     wrong: {
       amount: type => (type === 'required' ? required(t(labels.amount)) : wrongAmount(type)),
-      count: type => (type === 'required' ? required(t(labels.count)) : t('validationErrors.invalidCount')),
+      count: type => (type === 'required' ? required(t(labels.count)) : wrongAmount(type)),
     },
     refused: ({ error, reason = '' }) => error === 'already_exists_salesGoal' && { [reason]: t(error) },
     nameField: 'name',
@@ -64,7 +66,10 @@ export const GoalForm = observer(function GoalForm({ goal, userId, opened, onClo
       },
       done: 'settings.redakte_edildi',
     },
-    onSaved: onClose,
+    onSaved({ record }) {
+      onClose()
+      onSaved(record.assigned)
+    },
   })
   const field = (name: keyof typeof labels) => ({
     ...form.field(name),
@@ -94,7 +99,7 @@ export const GoalForm = observer(function GoalForm({ goal, userId, opened, onClo
         rightSection={currencyName(goal?.currency ?? ownCurrency())}
         rightSectionWidth={48}
       />
-      <AmountField isCount {...field('count')} />
+      <AmountField isWhole {...field('count')} />
       <MonthField id="monthAndYearDate" {...field('monthAndYear')} />
     </FormDialog>
   )

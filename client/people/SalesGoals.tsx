@@ -88,7 +88,13 @@ export const SalesGoals = observer(function SalesGoals() {
         </div>
       </div>
       {isRoot && opened && opened.deed !== 'remove' && (
-        <GoalForm key={opened.opening} goal={opened.entry} userId={userId} {...opened.dialog} />
+        <GoalForm
+          key={opened.opening}
+          goal={opened.entry}
+          userId={userId}
+          onSaved={id => id !== userId && go(goalsPath(id))}
+          {...opened.dialog}
+        />
       )}
       {isRoot && opened?.deed === 'remove' && (
         <DeletingDialog

@@ -23,6 +23,7 @@ export const AmountField = observer(function AmountField({
   hasCents,
   isPercent,
   isCount,
+  isWhole,
   max,
   onLeave,
   error,
@@ -34,7 +35,7 @@ export const AmountField = observer(function AmountField({
     if (text !== value) onChange(text)
     return onLeave?.(input) ?? true
   }
-  const { error: wrong, ...typing } = useTypedAmounts([value], { isCount, max, onLeave: leave })
+  const { error: wrong, ...typing } = useTypedAmounts([value], { isCount, isWhole, max, onLeave: leave })
   return (
     <TextInput
       autoComplete="off"
@@ -44,7 +45,7 @@ export const AmountField = observer(function AmountField({
       inputMode="decimal"
       classNames={{ input: styles.amount }}
       value={value}
-      error={error || wrong}
+      error={wrong || error}
       onChange={event => onChange(event.currentTarget.value)}
     />
   )

@@ -25,6 +25,7 @@ export const SecretField = observer(function SecretField({
       placeholder={isKept ? '••••••••' : undefined}
       {...field}
       type="password"
+      required={field.required && !isKept}
       // A browser would offer the person's own password for this site.
       autoComplete="new-password"
       withAsterisk={field.withAsterisk && !isKept}
