@@ -3,14 +3,18 @@ import v8 from 'node:v8'
 import { runInNewContext } from 'node:vm'
 import { eventually } from 'backend/testing'
 import { expect, test, vi } from 'vitest'
-import { watchMemory } from './memory'
+import { forNewest, watchMemory } from './memory'
 
 test('before the memory is full, it is said once how to get more', async () => {
   const told = vi.spyOn(console, 'warn').mockReturnValue()
   const heap = v8.getHeapStatistics()
   const used = vi.spyOn(v8, 'getHeapStatistics')
   const uses = (megabytes: number) =>
-    used.mockReturnValue({ ...heap, heap_size_limit: 256 * 1_048_576, used_heap_size: megabytes * 1_048_576 })
+    used.mockReturnValue({
+      ...heap,
+      heap_size_limit: 256 * 1_048_576 + forNewest,
+      used_heap_size: megabytes * 1_048_576,
+    })
   syncBuiltinESMExports()
   v8.setFlagsFromString('--expose-gc')
   const tidy = async () => {
@@ -22,8 +26,8 @@ test('before the memory is full, it is said once how to get more', async () => {
   watchMemory()
   await tidy()
   expect(told).not.toHaveBeenCalled()
-  uses(230)
+  uses(200)
   await tidy()
   await tidy()
-  expect(told.mock.calls).toEqual([[expect.stringMatching(/230 of the 256 MB.*--max-old-space-size=512/)]])
+  expect(told.mock.calls).toEqual([[expect.stringMatching(/200 of the 256 MB.*--max-old-space-size=512/)]])
 })

@@ -1,8 +1,12 @@
+import { totalmem } from 'node:os'
 import { constants, PerformanceObserver } from 'node:perf_hooks'
 import { getHeapStatistics } from 'node:v8'
 
+const megabyte = 1_048_576
 /** Of what Node.js may use. The rest is soon taken where many people work. */
 const muchOfIt = 0.75
+/** This part of the heap takes only what was just made, and cannot keep a record. V8 makes it smaller on small machines. */
+export const forNewest = Math.min(48 * megabyte, (totalmem() * 3) / 512)
 let isFull = false
 let isTold = false
 
@@ -14,11 +18,12 @@ export const isMemoryFull = () => isFull
  * lies in memory that nobody needs.
  */
 export function lookAtMemory() {
-  const { used_heap_size: used, heap_size_limit: limit } = getHeapStatistics()
+  const { used_heap_size: used, heap_size_limit } = getHeapStatistics()
+  const limit = heap_size_limit - forNewest
   isFull = used >= muchOfIt * limit
   if (!isFull || isTold) return
   isTold = true
-  const [taken, allowed] = [used, limit].map(bytes => Math.round(bytes / 1_048_576))
+  const [taken, allowed] = [used, limit].map(bytes => Math.round(bytes / megabyte))
   console.warn(
     `Tolvan has taken ${taken} of the ${allowed} MB of memory that it may use, and ends when they are full. ` +
       `Allow it more, e.g. NODE_OPTIONS=--max-old-space-size=${2 * allowed!} npm start`,
