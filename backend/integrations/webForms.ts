@@ -86,11 +86,8 @@ export function formRows(me: Me): WebFormRow[] {
   )
   const knowsOutcomes = !isHidden(me.rights, 'deals', 'status')
   return forms.map(form => {
-    const [open, won, lost] = [null, true, false].map(status => outcomes.get(`${form._id} ${status}`) ?? 0) as [
-      number,
-      number,
-      number,
-    ]
+    const made = (status: boolean | null) => outcomes.get(`${form._id} ${status}`) ?? 0
+    const [open, won, lost] = [made(null), made(true), made(false)]
     const counts = {
       leadsCount: open + won + lost,
       ...(knowsOutcomes && { openLeads: open, successfulLeads: won, failedLeads: lost }),

@@ -8,11 +8,15 @@ import { make, part, type SoftphoneText, speak, t } from './parts'
 import type { VertoCall } from './VertoCall'
 import { VertoClient, type VertoLogin } from './VertoClient'
 
-type Screen = 'page-login' | 'page-main' | 'page-incall' | 'dialog-incoming-call' | 'dialog-hold' | 'dialog-login-error'
 const screens = [
-  ...(['page-login', 'page-main', 'page-incall', 'dialog-incoming-call'] as const),
-  ...(['dialog-hold', 'dialog-login-error'] as const),
-]
+  'page-login',
+  'page-main',
+  'page-incall',
+  'dialog-incoming-call',
+  'dialog-hold',
+  'dialog-login-error',
+] as const
+type Screen = (typeof screens)[number]
 
 let client: VertoClient | undefined
 /** What the program around us has said last. It waits until a call is over. */

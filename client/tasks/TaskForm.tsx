@@ -11,9 +11,9 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { Segments } from 'client/ui/Segments'
 import { SelectField } from 'client/ui/SelectField'
 import { TimeField } from 'client/ui/TimeField'
-import { timeBefore } from 'client/ui/timeText'
+import { reminderChoices } from 'client/ui/timeText'
 import { observer } from 'mobx-react-lite'
-import { TaskRemindTimes, taskTypes } from 'model/platform/codes'
+import { taskTypes } from 'model/platform/codes'
 import { hoursText } from 'model/platform/durations'
 import { type ReactNode, useRef } from 'react'
 import { Agenda } from './Agenda'
@@ -178,10 +178,7 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
               id={ids.remindTime}
               label={t('remindBeforeDeadline')}
               prompt={{ value: '', label: t('noReminder') }}
-              choices={Object.values(TaskRemindTimes).map(minutes => ({
-                value: `${minutes}`,
-                label: timeBefore(minutes),
-              }))}
+              choices={reminderChoices()}
               value={typed.remindTime}
               onChange={minutes => form.setFieldValue('remindTime', minutes)}
             />

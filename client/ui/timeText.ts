@@ -1,4 +1,5 @@
 import { t } from 'client/platform/texts'
+import { TaskRemindTimes } from 'model/platform/codes'
 import { getTimeIdentifier } from 'model/platform/dates'
 
 /** "9", "930" and "9.30" as "09:30"; anything else as it is. */
@@ -8,8 +9,12 @@ export function tidyTime(text: string): string {
 }
 
 /** "10 minutes", "2 hours" */
-export function timeBefore(minutes: number): string {
+function timeBefore(minutes: number): string {
   const { value, key } = getTimeIdentifier(minutes)!
   if (key === 'day') return t('dayBefore')
   return `${value} ${t(key === 'hour' ? (value === 1 ? 'hour' : 'hours') : 'minutes')}`
 }
+
+/** How long before its time somebody can be reminded of something. */
+export const reminderChoices = () =>
+  Object.values(TaskRemindTimes).map(minutes => ({ value: `${minutes}`, label: timeBefore(minutes) }))

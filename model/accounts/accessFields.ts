@@ -38,8 +38,24 @@ const grants = new Map<string, Grants>([
 
 /** People know the editor in this order; what is younger follows. */
 const first: ModuleName[] = [
-  ...(['contacts', 'companies', 'deals', 'products', 'offers', 'tasks', 'search', 'statistics', 'dashboard'] as const),
-  ...(['journal', 'users', 'settings', 'calls', 'reports', 'expenses', 'incomes', 'stores', 'callbacks'] as const),
+  'contacts',
+  'companies',
+  'deals',
+  'products',
+  'offers',
+  'tasks',
+  'search',
+  'statistics',
+  'dashboard',
+  'journal',
+  'users',
+  'settings',
+  'calls',
+  'reports',
+  'expenses',
+  'incomes',
+  'stores',
+  'callbacks',
   'projects',
 ]
 

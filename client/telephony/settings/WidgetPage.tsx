@@ -16,9 +16,8 @@ import { Panel } from 'client/ui/Panel'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
-import { timeBefore } from 'client/ui/timeText'
+import { reminderChoices } from 'client/ui/timeText'
 import { observer } from 'mobx-react-lite'
-import { TaskRemindTimes } from 'model/platform/codes'
 import {
   CallbackForm,
   callNowTimers,
@@ -167,10 +166,7 @@ const WidgetForm = observer(function WidgetForm({ stored }: { stored: WidgetSett
             id="selectReminder"
             label={t('remindTimeBeforeCall')}
             prompt={{ value: '', label: t('noReminder') }}
-            choices={Object.values(TaskRemindTimes).map(minutes => ({
-              value: `${minutes}`,
-              label: timeBefore(minutes),
-            }))}
+            choices={reminderChoices()}
             {...form.field('remindTime')}
           />
           <Switch
