@@ -4,7 +4,7 @@ export const style = `
 body { margin: 0; background: #fff; color: #132027; font: 14px/20px Inter, system-ui, -apple-system, "Segoe UI", Roboto, sans-serif; }
 main { display: grid; gap: 16px; max-width: 768px; margin: 0 auto; padding: 28px; }
 h1, p, fieldset { margin: 0; }
-h1 { font-size: 20px; line-height: 28px; font-weight: 600; }
+h1 { font-size: 20px; line-height: 28px; font-weight: 600; overflow-wrap: anywhere; }
 form { display: grid; gap: 16px; }
 .heard { position: absolute; clip-path: inset(50%); }
 .words { font-size: 16px; line-height: 24px; white-space: pre-line; overflow-wrap: anywhere; }

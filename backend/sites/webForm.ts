@@ -38,16 +38,16 @@ export async function serveWebForms(http: FastifyInstance, { backend }: { backen
     (_request, body, done) => done(null, body),
   )
 
-  http.get(path, ({ params }, reply) => {
-    const found = formAt(backend, params)
-    if (!found?.form.active) return sendClosed(reply, found?.form)
+  http.get(path, ({ params, query }, reply) => {
+    const found = formAt(backend, params, query)
+    if (!found?.form.active) return sendClosed(reply, found)
     noteView(backend, found.tenant, found.form._id)
     return new FormPage(backend, found).send(reply, newId())
   })
 
-  http.post(path, async ({ params, body, raw }, reply) => {
-    const found = formAt(backend, params)
-    if (!found?.form.active) return sendClosed(reply, found?.form)
+  http.post(path, async ({ params, query, body, raw }, reply) => {
+    const found = formAt(backend, params, query)
+    if (!found?.form.active) return sendClosed(reply, found)
     const page = new FormPage(backend, found)
     const address = addressOf(raw)
     const text = typeof body === 'string' ? body : ''
@@ -78,20 +78,24 @@ function isTakenFrom(address: string): boolean {
 interface Found {
   tenant: string
   form: WebFormRecord
+  /** It stands in a page of the company's own site. */
+  isEmbedded: boolean
 }
 
-function formAt({ store, tenants }: Backend, params: unknown): Found | undefined {
+function formAt({ store, tenants }: Backend, params: unknown, query: unknown): Found | undefined {
   const { id } = params as { id: string }
+  const isEmbedded = 'embeded' in (query as object)
   for (const tenant of tenants) {
     const form = store.table(WebForms, tenant).get(id)
-    if (form) return { tenant, form }
+    if (form) return { tenant, form, isEmbedded }
   }
 }
 
-function sendClosed(reply: FastifyReply, form?: WebFormRecord) {
+function sendClosed(reply: FastifyReply, found?: Found) {
+  const form = found?.form
   const language = form?.language ?? 'az'
   const words = textIn(language)(form ? 'publicForm.switchedOff' : 'publicForm.notFound')
-  const body = html`${form && headingOf(form)}<p class="words">${words}</p>`
+  const body = html`${found && headingOf(found)}<p class="words">${words}</p>`
   return sendPage(reply, {
     status: form ? 200 : 404,
     language,
@@ -102,8 +106,8 @@ function sendClosed(reply: FastifyReply, form?: WebFormRecord) {
   })
 }
 
-/** The site around it has words of its own to be seen. */
-const headingOf = ({ name }: WebFormRecord) => html`<h1 class="heard">${name}</h1>`
+/** A site around it has words of its own to be seen; whoever follows a link sees nothing else. */
+const headingOf = ({ form, isEmbedded }: Found) => html`<h1${isEmbedded && html` class="heard"`}>${form.name}</h1>`
 
 interface Sent {
   given: Answers
@@ -118,8 +122,9 @@ class FormPage {
 
   constructor(
     private readonly backend: Backend,
-    { tenant, form }: Found,
+    private readonly found: Found,
   ) {
+    const { tenant, form } = found
     this.#form = form
     this.#me = formMe(backend, tenant, form)
     this.#questions = questionsIn(this.#me, form)
@@ -173,7 +178,7 @@ ${problem && html`<p class="wrong" role="alert">${this.#text(problem)}</p>`}
 
   #sendBody(reply: FastifyReply, body: Markup, status?: number) {
     const { name, language } = this.#form
-    const page = html`${headingOf(this.#form)}${body}`
+    const page = html`${headingOf(this.found)}${body}`
     return sendPage(reply, { status, language, title: name, body: page, script: formScript, isEmbeddable: true })
   }
 
