@@ -61,6 +61,23 @@ test('a report that is typed whole holds the expense; a word that is none is mar
   expect(app.find(Expenses, { name: 'Taksi' }).at(-1)?.report).toEqual([report!._id])
 })
 
+test('Escape closes the dialog on top and leaves the one below', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/report/demoReportFair')
+  await button(page, 'Expense').click()
+  const expense = page.getByRole('dialog', { name: 'Expense', exact: true })
+  await field(page, 'name').fill('Taksi')
+  for (const entry of ['Category', 'Merchant']) {
+    await button(expense, `Add new: ${entry}`).click()
+    await expect(page.getByRole('dialog')).toHaveCount(2)
+    await page.keyboard.press('Escape')
+    await expect(page.getByRole('dialog')).toHaveCount(1)
+    await expect(button(expense, `Add new: ${entry}`)).toBeFocused()
+  }
+  await page.keyboard.press('Escape')
+  await expect(expense).toBeHidden()
+})
+
 test('money whose answer got lost is booked once, however often somebody presses', async ({ app }) => {
   const page = await app.signIn('demo')
   const lose = await losingAnswers(page)

@@ -62,7 +62,7 @@ export const Dialog = observer(function Dialog({
   keepsContent,
   children,
 }: DialogProps) {
-  useStepBack(opened, onClose)
+  const closeOnTop = useStepBack(opened, onClose)
   // One that is drawn open would not know where the focus was.
   const isShown = useMounted() && opened
   const { content, goBack } = useWayBack(isShown)
@@ -75,7 +75,7 @@ export const Dialog = observer(function Dialog({
       opened={isShown}
       keepMounted={keepsContent}
       keepMountedMode="display-none"
-      onClose={onClose}
+      onClose={closeOnTop}
       onExitTransitionEnd={goBack}
       closeOnClickOutside={false}
       size={size}

@@ -86,13 +86,12 @@ interface FullSizeProps {
 
 const FullSize = observer(function FullSize({ pictures, index = -1, onTurn }: FullSizeProps) {
   const picture = pictures[index]
-  const close = () => onTurn(undefined)
   const turn = (steps: number) => onTurn((index + steps + pictures.length) % pictures.length)
-  useStepBack(picture !== undefined, close)
+  const closeOnTop = useStepBack(picture !== undefined, () => onTurn(undefined))
   return (
     <Modal.Root
       opened={picture !== undefined}
-      onClose={close}
+      onClose={closeOnTop}
       fullScreen
       onKeyDown={({ key }) => {
         if (key === 'ArrowLeft') turn(-1)

@@ -18,11 +18,11 @@ interface SidePanelProps {
 
 /** Slides in over the page from the right, for what needs more room than a dialog: search criteria, for one. */
 export const SidePanel = observer(function SidePanel({ opened, onClose, title, foot, children }: SidePanelProps) {
-  useStepBack(opened, onClose)
+  const closeOnTop = useStepBack(opened, onClose)
   // One that is drawn open would not know where the focus was.
   const isMounted = useMounted()
   return (
-    <Drawer.Root opened={opened && isMounted} onClose={onClose} closeOnClickOutside={false}>
+    <Drawer.Root opened={opened && isMounted} onClose={closeOnTop} closeOnClickOutside={false}>
       <Drawer.Overlay onClick={onClose} id="c-mask" className="c-mask" />
       <Drawer.Content>
         <div id="c-menu--slide-right" className={`c-menu c-menu--slide-right ${styles.panel}`}>

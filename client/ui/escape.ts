@@ -4,12 +4,14 @@ import type { KeyboardEvent } from 'react'
 export const takesEscape = (isOpen: boolean) => ({ 'data-mantine-escape-popover': isOpen || undefined })
 
 /**
- * For a form in the page: Escape leaves it, unless something would be lost with it, or an open layer or list in there takes
- * the key for itself.
+ * For a form in the page: Escape leaves it, unless something would be lost with it, or an open layer, list or dialog of its
+ * own takes the key for itself.
  */
 export const leavesByEscape =
   (wouldLose: () => boolean, leave: () => void) =>
-  ({ key, target }: KeyboardEvent) => {
-    const isTaken = (target as Element).closest('[data-mantine-escape-popover], [data-mantine-stop-propagation]')
+  ({ key, target, currentTarget }: KeyboardEvent) => {
+    const isTaken =
+      !currentTarget.contains(target as Element) ||
+      (target as Element).closest('[data-mantine-escape-popover], [data-mantine-stop-propagation]')
     if (key === 'Escape' && !isTaken && !wouldLose()) leave()
   }

@@ -6,9 +6,8 @@ export function useLeaving(isTyped: () => boolean, onClose: () => void, Question
   const [isAsking, setAsking] = useState(false)
   return {
     leave() {
-      if (!isTyped()) return onClose()
-      // Opened at once, the question would be closed by the Escape that asked for it.
-      if (!isAsking) setTimeout(() => setAsking(true))
+      if (isTyped()) setAsking(true)
+      else onClose()
     },
     /** Stands in the dialog. */
     question: <Question opened={isAsking} onClose={() => setAsking(false)} onConfirm={onClose} />,
