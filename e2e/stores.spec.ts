@@ -1,5 +1,5 @@
 import { Branches, Stores, Suppliers } from 'backend/organisation/kinds'
-import { expect, rows, test } from './app'
+import { expect, rows, test, total } from './app'
 
 test('a store is added with its branch, changed and found in the list; one that holds goods is not deleted', async ({
   app,
@@ -33,6 +33,17 @@ test('a store is added with its branch, changed and found in the list; one that 
   await page.locator('#deleteButton').click()
   await expect(page.getByText('There are still products in this store')).toBeVisible()
   expect(app.find(Stores, { _id: 'centralStore' })).toHaveLength(1)
+
+  // One that has left its branches can still be looked into, and says that nothing is sold from it.
+  app.put(Branches, ...linked.map(branch => ({ ...branch, settings: { ...branch.settings, stores: [] } })))
+  app.put(Stores, { ...store!, settings: { active: false } })
+  await page.goto('/stores')
+  await expect(page.getByRole('link', { name: 'Şəki anbarı (Inactive)' })).toBeVisible()
+  await page.goto('/products')
+  await page.getByRole('button', { name: 'Search' }).click()
+  await page.getByRole('combobox', { name: 'Branch and store' }).selectOption('Şəki anbarı')
+  await page.getByRole('dialog').getByRole('button', { name: 'Search' }).click()
+  await expect(total(page)).toHaveText('Products and services 0')
 })
 
 test('a supplier who is missing is added over the form of a product, which chooses him', async ({ app }) => {

@@ -86,7 +86,11 @@ export const dictionaryFeeds = feeds(dictionaryPublications, {
       .find(LegalEntities, {}, { sort: { companyName: 1 } })
       .map(({ _id, companyName }) => ({ _id, companyName })),
   }),
-  getStoresForSelect: me => ({ stores: me.find(Stores, {}, byName).map(nameOnly) }),
+  getStoresForSelect: me => ({
+    stores: me
+      .find(Stores, {}, byName)
+      .map(({ settings, ...store }) => ({ ...nameOnly(store), settings: { active: settings.active } })),
+  }),
   customFieldsForGroup: me => ({ users_settings: me.needs('settings', 'show').find(CustomFieldsOf) }),
   countries: me => ({
     countries: me

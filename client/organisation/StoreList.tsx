@@ -1,5 +1,6 @@
 import { useSubscription } from 'client/platform/connection'
-import { plainLinks } from 'client/record/list/cells'
+import { nameCell, plainLinks } from 'client/record/list/cells'
+import { storeText } from 'client/record/names'
 import { lastColumns, nameColumn, reachItem, textColumn } from 'client/record/places/columns'
 import { PlaceList, type PlaceListProps } from 'client/record/places/PlaceList'
 import type { StoreRow } from 'model/organisation/organisationMethods'
@@ -15,7 +16,10 @@ const storeList: PlaceListProps<StoreRow> = {
   useRows: (...page) => useSubscription('allStores', ...page),
   countMethod: 'count.stores',
   columns: [
-    nameColumn(placePaths.store),
+    {
+      ...nameColumn(placePaths.store),
+      cell: store => nameCell(placePaths.store + store._id, storeText(store)),
+    },
     { key: 'branches', title: 'relBranch', cell: ({ branches }) => plainLinks(placePaths.branch, branches) },
     textColumn('code', 'suppliercode', 100),
     textColumn('phone', 'profile.phone'),
@@ -23,7 +27,7 @@ const storeList: PlaceListProps<StoreRow> = {
     textColumn('address', 'supplierAddress'),
     ...lastColumns,
   ],
-  phoneItem: reachItem,
+  phoneItem: store => reachItem({ ...store, name: storeText(store) }),
 }
 
 export const StoreList = () => <PlaceList {...storeList} />

@@ -21,7 +21,14 @@ import type {
   TaxRecord,
   ValueRecord,
 } from 'model/record/dictionaries'
-import type { BranchRow, LegalEntityName, NameRow, ReportName, UserGroupRow } from 'model/record/dictionaryMethods'
+import type {
+  BranchRow,
+  LegalEntityName,
+  NameRow,
+  ReportName,
+  StoreChoice,
+  UserGroupRow,
+} from 'model/record/dictionaryMethods'
 import type { UserSipSettings } from 'model/telephony/sipSettings'
 import { language } from './texts'
 
@@ -81,7 +88,7 @@ export const Income_Category = collection<FinanceCategoryRecord>('income_categor
 export const Reports = collection<ReportName>('report')
 export const Suppliers = collection<NameRow>('suppliers')
 export const Branches = collection<BranchRow>('branches')
-export const Stores = collection<NameRow>('stores')
+export const Stores = collection<StoreChoice>('stores')
 export const Countries = collection<CountryRecord>('countries')
 export const Industries = collection<TranslatedRecord>('industries')
 export const LegalEntity = collection<LegalEntityName>('legalEntity')

@@ -6,11 +6,13 @@ import { readAmount } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { NoneYet } from 'client/record/fields/NoneYet'
+import { storeText } from 'client/record/names'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { AmountField } from 'client/ui/AmountField'
 import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
+import type { StoreChoice } from 'model/record/dictionaryMethods'
 import { Link } from 'react-router'
 import type { StockLine } from './goods'
 import styles from './ProductForm.module.css'
@@ -88,14 +90,15 @@ interface StoreRowProps {
   form: OpenProductForm
   line: StockLine
   /** Stores that no row has yet. */
-  left: { _id: string; name: string }[]
+  left: StoreChoice[]
   isOnly: boolean
 }
 
 const StoreRow = observer(function StoreRow({ form, line, left, isOnly }: StoreRowProps) {
   const { store, isNew } = line
   const { multiVariant, allowMinusInventory } = form.values
-  const name = Stores.get(store)?.name ?? '…'
+  const known = Stores.get(store)
+  const name = known ? storeText(known) : '…'
   const hasNone = connection.hasArrived('getStoresForSelect') && Stores.count() === 0
   const removal = isNew && !isOnly && (
     <ActionIcon aria-label={`${t('delete')}: ${name}`} onClick={() => form.removeStore(store)}>
@@ -110,7 +113,7 @@ const StoreRow = observer(function StoreRow({ form, line, left, isOnly }: StoreR
           className={`select_store ${styles.store}`}
           aria-label={t('choose_store')}
           prompt={{ value: '', label: t('choose_store') }}
-          choices={left.map(({ _id, name }) => ({ value: _id, label: name }))}
+          choices={left.map(store => ({ value: store._id, label: storeText(store) }))}
           value=""
           onChange={chosen => form.chooseStore('', chosen)}
           error={

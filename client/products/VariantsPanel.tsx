@@ -7,6 +7,7 @@ import { canSee } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
 import { DictionarySelect } from 'client/record/fields/selects'
+import { storeText } from 'client/record/names'
 import { AmountField } from 'client/ui/AmountField'
 import { CountBadge } from 'client/ui/CountBadge'
 import { Dialog, type DialogProps } from 'client/ui/Dialog'
@@ -268,7 +269,11 @@ const PricesDialog = observer(function PricesDialog({ form, variant, onClose }: 
 })
 
 const StockDialog = observer(function StockDialog({ form, variant, onClose }: OpenVariantProps) {
-  const lines = variant?.stock.filter(({ store }) => Stores.get(store)) ?? []
+  const lines =
+    variant?.stock.flatMap(line => {
+      const store = Stores.get(line.store)
+      return store ? { line, name: storeText(store) } : []
+    }) ?? []
   return (
     <VariantDialog
       id="storeModal"
@@ -280,19 +285,16 @@ const StockDialog = observer(function StockDialog({ form, variant, onClose }: Op
       {form.values.trackInventory && lines.length === 0 && <p>{t('chooseStores')}</p>}
       {form.values.trackInventory && (
         <ul className={styles.stock}>
-          {lines.map(line => {
-            const name = Stores.get(line.store)?.name ?? ''
-            return (
-              <li key={line.store} className={styles.stockColumns}>
-                <span className={styles.store}>{name}</span>
-                <StockFields
-                  storeName={name}
-                  line={line}
-                  onChange={typed => form.changeStock(line.store, typed, variant!._id)}
-                />
-              </li>
-            )
-          })}
+          {lines.map(({ line, name }) => (
+            <li key={line.store} className={styles.stockColumns}>
+              <span className={styles.store}>{name}</span>
+              <StockFields
+                storeName={name}
+                line={line}
+                onChange={typed => form.changeStock(line.store, typed, variant!._id)}
+              />
+            </li>
+          ))}
         </ul>
       )}
     </VariantDialog>

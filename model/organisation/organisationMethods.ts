@@ -17,7 +17,11 @@ const people = {
 const Named = record({ _id: Id, name: z.string() })
 const common = { _id: true, name: true, code: true, phone: true, address: true, createdAt: true } as const
 
-export const StoreRow = StoreRecord.pick({ ...common, note: true }).extend({ ...people, branches: z.array(Named) })
+export const StoreRow = StoreRecord.pick({ ...common, note: true }).extend({
+  ...people,
+  branches: z.array(Named),
+  settings: StoreRecord.shape.settings.pick({ active: true }),
+})
 export type StoreRow = z.infer<typeof StoreRow>
 
 export const BranchRow = BranchRecord.pick({ ...common, note: true }).extend({

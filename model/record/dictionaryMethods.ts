@@ -5,6 +5,7 @@ import { BranchRecord, LegalEntityRecord } from 'model/organisation/organisation
 import { publication } from 'model/platform/contract'
 import { CountryRecord, languageCodes, TranslatedRecord } from 'model/platform/reference'
 import { Id, OptionalId } from 'model/platform/schema'
+import { StoreRecord } from 'model/products/stores'
 import { z } from 'zod'
 import { CustomFieldSettings } from './customFields'
 import {
@@ -32,6 +33,10 @@ export type NameRow = z.infer<typeof NameRow>
 /** A branch with its stores, in their order. */
 export const BranchRow = NameRow.extend({ settings: BranchRecord.shape.settings.pick({ stores: true }) })
 export type BranchRow = z.infer<typeof BranchRow>
+
+/** Nothing is sold from one that is not active. */
+export const StoreChoice = NameRow.extend({ settings: StoreRecord.shape.settings.pick({ active: true }) })
+export type StoreChoice = z.infer<typeof StoreChoice>
 
 export const LegalEntityName = LegalEntityRecord.pick({ _id: true, companyName: true })
 export type LegalEntityName = z.infer<typeof LegalEntityName>
@@ -75,7 +80,7 @@ export const dictionaryPublications = {
   getBranchesForSelect: publication([], { branches: BranchRow }),
   /** The firms that the company trades as. */
   getLegalEntityForSelect: publication([], { legalEntity: LegalEntityName }),
-  getStoresForSelect: publication([], { stores: NameRow }),
+  getStoresForSelect: publication([], { stores: StoreChoice }),
   /** All fields that the company has given to its records, those included that one's own group does not see. */
   customFieldsForGroup: publication([], { users_settings: CustomFieldSettings }),
   countries: publication([], { countries: CountryRecord }),

@@ -250,7 +250,7 @@ export const dictionaries = {
     useEntries: () => useSubscription('countries'),
     choices: () => Countries.find({}, byName).map(named),
   },
-  /** They stand under the branches that they belong to. */
+  /** They stand under the branches that they belong to, if any. */
   store: {
     label: 'branch_and_store',
     prompt: { value: '', label: 'choose_branch_and_store' },
@@ -264,13 +264,16 @@ export const dictionaries = {
 } satisfies Record<string, Dictionary>
 export type DictionaryName = keyof typeof dictionaries
 
-export const storesOfBranches = (): Choice[] =>
-  Branches.find({}, byName).flatMap(({ name, settings }) =>
+export function storesOfBranches(): Choice[] {
+  const placed = Branches.find({}, byName).flatMap(({ name, settings }) =>
     (settings?.stores ?? []).flatMap(id => {
       const store = Stores.get(id)
       return store ? { value: id, label: store.name, group: `${t('branch')} – ${name}` } : []
     }),
   )
+  const others = Stores.find({}, byName).filter(({ _id }) => !placed.some(({ value }) => value === _id))
+  return [...placed, ...others.map(named)]
+}
 
 /** Those that the service gives to everybody. */
 export const sharedCategories = (): Choice[] => Contact_Category.find({}, byPlace).map(named)
