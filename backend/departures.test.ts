@@ -16,7 +16,7 @@ import { eventually, openDemo } from './testing'
 
 const { backend, callAs, personOf } = await openDemo()
 const root = personOf('demo')
-const company = new CompanyMe(backend, root.tenantId, '', {})
+const company = new CompanyMe(backend, root.tenantId)
 const left = 'demoUserseller'
 const told = (link: string) => root.lookUp(Notifications, 'main_link', link).map(({ userId }) => userId)
 

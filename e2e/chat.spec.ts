@@ -20,7 +20,7 @@ function addAysel(app: App) {
 }
 
 function customerWrites(app: App, text: string, createdAt = new Date()) {
-  const me = new CompanyMe(app.backend, demoTenant, '', {})
+  const me = new CompanyMe(app.backend, demoTenant)
   me.transaction(() => keepMessage(me, { phone, channel, text, status: 99, createdAt }))
 }
 

@@ -1,6 +1,7 @@
 import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
-import { exchangeMe, tellCall } from 'backend/telephony/runningCalls'
+import { CompanyMe } from 'backend/platform/me'
+import { tellCall } from 'backend/telephony/runningCalls'
 import { expect, test } from './app'
 
 test('a click on a number calls it; the call stays while one reads on, and ends in every window', async ({ app }) => {
@@ -41,7 +42,7 @@ test('a click on a number calls it; the call stays while one reads on, and ends 
 
 test('a second caller is shown beside the first, and never takes his place', async ({ app }) => {
   const page = await app.signIn('demo')
-  const exchange = exchangeMe(app.backend, demoTenant)
+  const exchange = new CompanyMe(app.backend, demoTenant)
   const [first, second] = app.find(Contacts).filter(({ phones }) => phones.length > 0)
   const ring = (name: string, number: string) =>
     tellCall(exchange, '101', { name, state: 'callStatusRingRing', about: { isIncoming: true, number } })

@@ -15,6 +15,7 @@ import type { Backend } from 'backend/platform/backend'
 import { Calls, ChatMessages, putEmail, putSentEmail, SentSms } from 'backend/platform/correspondence'
 import { chatWays, ownersNow, putSaid, withCustomers } from 'backend/platform/customers'
 import { type Kind, Tenants } from 'backend/platform/kinds'
+import { CompanyMe } from 'backend/platform/me'
 import { hashPassword } from 'backend/platform/secrets'
 import { Products, StockMovements } from 'backend/products/kinds'
 import { Projects } from 'backend/projects/kinds'
@@ -36,7 +37,6 @@ import {
 import { Pipelines, PlanningPipelines } from 'backend/staged/kinds'
 import { Tasks } from 'backend/tasks/kinds'
 import { Callbacks } from 'backend/telephony/kinds'
-import { exchangeMe } from 'backend/telephony/runningCalls'
 import { startSimulated } from 'backend/telephony/simulated'
 import type { Document } from 'live/selector'
 import { TenantRecord } from 'model/accounts/tenant'
@@ -138,7 +138,7 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
       Products,
       products.map(product => withPictures(backend, product)),
     )
-    const company = exchangeMe(backend, demoTenant)
+    const company = new CompanyMe(backend, demoTenant)
     const putEntry = putSaid(company)
     for (const movement of foundMovements(products, deals, offers)) putEntry(StockMovements, movement)
     add(Stores, stores)

@@ -70,7 +70,7 @@ export function countAnew(me: Me, id: string): true {
 export function formRows(me: Me): WebFormRow[] {
   const forms = me.needs('settings', 'show').find(WebForms, {}, { sort: { createdAt: -1 } })
   const since = new Map(forms.map(({ _id, countedFrom = new Date(0) }) => [_id, countedFrom]))
-  const outcomes = new CompanyMe(me.backend, me.tenantId, '', {}).total(
+  const outcomes = new CompanyMe(me.backend, me.tenantId).total(
     Deals,
     {
       name: `web forms ${JSON.stringify([...since])}`,

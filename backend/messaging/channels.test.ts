@@ -33,7 +33,7 @@ import { chatChannel } from './whatsapp/sending'
 import { chatStandIn } from './whatsapp/standIn'
 
 const { backend } = await openDemo()
-const me = new CompanyMe(backend, demoTenant, '', {})
+const me = new CompanyMe(backend, demoTenant)
 const put = putSaid(me)
 afterEach(() => void vi.useRealTimers())
 

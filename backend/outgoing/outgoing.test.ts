@@ -12,7 +12,7 @@ import { type Channel, finishOutgoing, goOnSending, type Outcome, resumeOutgoing
 /** A channel whose gateway answers when the test says so; the messages are tags, and their states the names. */
 async function openPost(atOnce = 1) {
   const { backend } = await openDemo()
-  const me = new CompanyMe(backend, demoTenant, '', {})
+  const me = new CompanyMe(backend, demoTenant)
   const answers = new Map<string, (answer: string | Error) => void>()
   const sent: string[] = []
   const post: Channel<string> = {

@@ -50,7 +50,7 @@ export function sendOut(me: Me, channel: Channel, ids: readonly string[], from?:
 export function resumeOutgoing(backend: Backend, channels: readonly Channel[]) {
   for (const tenant of backend.tenants)
     for (const channel of channels) {
-      const me = sender(backend, tenant)
+      const me = new CompanyMe(backend, tenant)
       for (const { _id, isHandedOver } of me.lookUp(Outgoing, 'channel', channel.name))
         if (isHandedOver) void settle(me, channel, _id, { state: 'unknown' })
     }
@@ -60,7 +60,7 @@ export function resumeOutgoing(backend: Backend, channels: readonly Channel[]) {
 /** Whatever kept messages from leaving, such as a full disk, they leave when it is over. */
 export function goOnSending(backend: Backend, channels: readonly Channel[]) {
   for (const tenant of backend.tenants) {
-    const waiting = sender(backend, tenant).find(Outgoing, { isHandedOver: false })
+    const waiting = new CompanyMe(backend, tenant).find(Outgoing, { isHandedOver: false })
     for (const channel of channels)
       for (const from of new Set(waiting.flatMap(one => (one.channel === channel.name ? [one.from] : []))))
         workOff(backend, tenant, channel, from)
@@ -75,14 +75,12 @@ export async function finishOutgoing(backend: Backend, longest = 5_000) {
 }
 const stopping = new WeakSet<Backend>()
 
-const sender = (backend: Backend, tenant: string) => new CompanyMe(backend, tenant, '', {})
-
 function workOff(backend: Backend, tenant: string, channel: Channel, from = '') {
   const sent = busy.get(backend) ?? new Map<string, number>()
   busy.set(backend, sent)
   const line = `${channel.name} ${from}`
   const place = `${tenant} ${line}`
-  const me = sender(backend, tenant)
+  const me = new CompanyMe(backend, tenant)
   while ((sent.get(place) ?? 0) < channel.atOnce) {
     const id = takeNext(me, line)
     if (id === undefined) return

@@ -5,7 +5,7 @@ import { CompanyMe } from './me'
 
 test('what leaves the house waits for the whole transaction, and fails for itself', () => {
   const backend = new Backend({ port: 0, host: '', clientDir: '', mailFrom: '' }, { answers: {}, feeds: {} })
-  const form = new CompanyMe(backend, 'us', 'Web form', {})
+  const form = new CompanyMe(backend, 'us', 'Web form')
   const done: string[] = []
   backend.store.onCommit(changes => done.push(`${changes.length} stored`))
   const failed = vi.spyOn(console, 'error').mockImplementation(error => done.push(error.message))

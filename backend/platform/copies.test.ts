@@ -16,7 +16,7 @@ afterEach(() => rmSync(dataDir, { recursive: true }))
 
 const open = () => {
   const backend = new Backend({ port: 0, host: '', clientDir: '', mailFrom: '', dataDir }, { answers: {}, feeds: {} })
-  return { backend, me: new CompanyMe(backend, 'us', 'Company', {}) }
+  return { backend, me: new CompanyMe(backend, 'us', 'Company') }
 }
 
 test('a copy has all records of one moment, whatever people write meanwhile; a company starts from it', async () => {

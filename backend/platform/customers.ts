@@ -69,7 +69,7 @@ export function letGoOf(me: Me, customers: readonly string[]) {
 /** Some at a time, as there may be thousands of calls. What a process that ended has left goes on an hour later. */
 export async function releaseCorrespondence(backend: Backend) {
   for (const tenant of backend.tenants) {
-    const me = new CompanyMe(backend, tenant, '', {})
+    const me = new CompanyMe(backend, tenant)
     while (!backend.store.isClosed && !me.transaction(() => releaseSome(me))) await nextTurn()
   }
 }

@@ -305,8 +305,8 @@ export class CompanyMe extends Me {
     backend: Backend,
     private readonly tenantOf: string,
     /** What people read in place of a name. */
-    readonly name: string,
-    private readonly allowed: Partial<Record<ModuleName, Action[]>>,
+    readonly name = '',
+    private readonly allowed: Partial<Record<ModuleName, Action[]>> = {},
   ) {
     super(backend, '')
   }

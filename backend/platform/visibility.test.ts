@@ -52,6 +52,6 @@ test('a company acts without a person: it sees all of its own and does what it i
   expect(form.get(Contacts, 'hidden')?._id).toBe('hidden')
   expect(form.needs('contacts', 'add').id).toBe('')
   expect(() => form.needs('contacts', 'delete')).toThrow()
-  const neighbour = new CompanyMe(backend, personOf('neighbour').tenantId, 'web form', {})
+  const neighbour = new CompanyMe(backend, personOf('neighbour').tenantId, 'web form')
   expect(neighbour.get(Contacts, 'hidden')).toBeUndefined()
 })

@@ -121,7 +121,7 @@ async function runImport(me: Me, id: string) {
   const log: Partial<ImportLogRecord> = { importedData: 0, allData: 0 }
   const job = me.wants(ImportJobs, id)
   // It brings to an end what somebody has begun who is removed meanwhile, and his job with him.
-  const company = new CompanyMe(me.backend, me.tenantId, '', {})
+  const company = new CompanyMe(me.backend, me.tenantId)
   try {
     if (job.starts && job.starts > 1) await giveUp(me, job, log)
     else await takeRows(me, job, log, company)

@@ -52,7 +52,7 @@ export async function prepareLists(backend: Backend) {
       for (const textOf of [wordsAt(name), ...texts]) while (!table.prepareTexts(textOf)) await nextTurn()
       for (const key of keys) while (!table.prepareLookUp(key)) await nextTurn()
     }
-    const company = new CompanyMe(backend, tenant, '', {})
+    const company = new CompanyMe(backend, tenant)
     for (const question of usualFigures(company.tenant.currency)) {
       await nextTurn()
       if (store.isClosed) return

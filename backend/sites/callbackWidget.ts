@@ -57,7 +57,7 @@ export async function serveCallbackWidget(http: FastifyInstance, { backend }: { 
     const counted = [address, `${found.tenant} ${phoneKey(request.number)}`]
     if (counted.some(name => lately.exceeded(name))) return say(429, 'tooMany')
     for (const name of counted) lately.add(name)
-    const me = new CompanyMe(backend, found.tenant, '', {})
+    const me = new CompanyMe(backend, found.tenant)
     me.transaction(() => newCallback(me, request))
     // Everybody may have left since the page was opened.
     return say(200, 'thanks', request.now && canCallNow(found.settings))
@@ -77,7 +77,7 @@ interface Found {
 function widgetFor(backend: Backend, asked: unknown): Found | undefined {
   const { widget, page = '', language } = (asked ?? {}) as Asked
   for (const tenant of backend.tenants) {
-    const me = new CompanyMe(backend, tenant, '', {})
+    const me = new CompanyMe(backend, tenant)
     const settings = me.tenant.callbackSettings
     if (!settings?.active || settings.widgetId !== widget || !isPageUnder(page, settings.pageUrls)) continue
     return {

@@ -10,7 +10,7 @@ import { endpointsAt } from 'model/platform/endpoints'
 import { AzerizoneMessage, azerizoneNews } from 'model/telephony/exchangeNews'
 import type { Exchange } from './exchange'
 import { RunningCalls } from './kinds'
-import { exchangeMe, leaveCall, tellCall } from './runningCalls'
+import { leaveCall, tellCall } from './runningCalls'
 
 const { AzerizoneEventEndpoint, AzerizoneRedirectEndpoint } = endpointsAt('').Telephony_Service
 const token = 'sipSettings.apiWebhookToken'
@@ -40,7 +40,7 @@ export const azerizoneCalls: WebHook = {
     const message = read(sent)
     const news = azerizoneNews(message)
     if (!news) return
-    const me = exchangeMe(backend, tenant)
+    const me = new CompanyMe(backend, tenant)
     const isOurs = ({ username }: { username: string }) => username === message.internalNumber
     const called = me.tenant.sipSettings?.identities.find(isOurs)?.username
     const ringing = me.find(RunningCalls).find(({ calls }) => calls.some(({ names }) => names.includes(news.name)))?._id

@@ -5,6 +5,7 @@ import { Contacts } from 'backend/contacts/kinds'
 import { keepArrived } from 'backend/messaging/email/arrival'
 import { Calls, withKey } from 'backend/platform/correspondence'
 import { DeletedCustomers, Tenants } from 'backend/platform/kinds'
+import { CompanyMe } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
 import { eventually, openDemo } from 'backend/testing'
 import fastify from 'fastify'
@@ -16,7 +17,7 @@ import type { CallRow, CallSearch } from 'model/telephony/callHistory'
 import { CallRecord } from 'model/telephony/calls'
 import { expect, test } from 'vitest'
 import { serveRecordings } from './recordings'
-import { exchangeMe, tellCall } from './runningCalls'
+import { tellCall } from './runningCalls'
 
 const { backend, personOf, callAs, publishTo, refuse } = await openDemo()
 const root = personOf('demo')
@@ -159,7 +160,7 @@ test("a company's calls tell nothing of people whom one does not see", () => {
   const phones = [{ number: '0509990033', type: 'work' as const }]
   const hidden = { ...ali!, ...prepareReachable({ phones }), _id: 'hidden', groupId: 'sellers', company }
   root.transaction(() => root.insert(Contacts, { ...hidden, responsibleUser: 'none', followers: [], author: root.id }))
-  const exchange = exchangeMe(backend, root.tenantId)
+  const exchange = new CompanyMe(backend, root.tenantId)
   tellCall(exchange, '101', { name: 'toHidden', about: { isIncoming: true, number: '0509990033' } })
   const seen = (username: string) => {
     const { callHistory } = publishTo(username, 'callHistoryByNumber', { kind: 'company', id: company, ...onPage })
@@ -177,7 +178,7 @@ test('calls and messages stay with whom they were, until he is deleted; those of
   const emails = [{ value: 'Leyla@poct.example', type: 'private' as const }]
   const add = (_id: string, reach: Pick<ContactRecord, 'phones' | 'emails'>) =>
     callAs('demo', 'addContact', { ...ali, ...reach, _id, contactname: _id })
-  const exchange = exchangeMe(backend, root.tenantId)
+  const exchange = new CompanyMe(backend, root.tenantId)
   const ring = (name: string, number: string) => {
     tellCall(exchange, '101', { name, state: 'callStatusRingRing', about: { isIncoming: true, number } })
     tellCall(exchange, '101', { name })

@@ -10,7 +10,7 @@ import { Callbacks } from './kinds'
 
 const { backend, personOf } = await openDemo()
 const root = personOf('demo')
-const site = new CompanyMe(backend, root.tenantId, 'Sayt', {})
+const site = new CompanyMe(backend, root.tenantId, 'Sayt')
 const { callbackSettings } = root.tenant
 const assigned = [{ userId: 'demoUsermanager', online: true }, { userId: 'demoUserseller' }]
 root.transaction(() =>

@@ -16,7 +16,7 @@ export function newCallback(me: Me, callback: CallbackRecord): true {
 /** Tells them again before the time that he has chosen: once, also when the back-end was away at that minute. */
 export function remindOfCallbacks(backend: Backend, now = Date.now()) {
   for (const tenant of backend.tenants) {
-    const me = new CompanyMe(backend, tenant, '', {})
+    const me = new CompanyMe(backend, tenant)
     const { remindTime } = me.tenant.callbackSettings ?? {}
     if (!remindTime) continue
     const near = { start: new Date(now), end: new Date(now + remindTime * 60_000) }

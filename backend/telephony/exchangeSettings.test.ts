@@ -1,10 +1,11 @@
 import { Tenants } from 'backend/platform/kinds'
+import { CompanyMe } from 'backend/platform/me'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import type { ExchangeSettings } from 'model/telephony/exchangeSettings'
 import { expect, test } from 'vitest'
 import { CallQueues } from './kinds'
-import { callsOf, exchangeMe, tellCall } from './runningCalls'
+import { callsOf, tellCall } from './runningCalls'
 
 const { backend, callAs, personOf, publishTo } = await openDemo()
 const root = personOf('demo')
@@ -65,7 +66,7 @@ test('the softphone needs a password for each extension', async () => {
 })
 
 test('calls end with the kind of exchange that they came through, and with their extension; without any there are no queues', async () => {
-  const exchange = exchangeMe(backend, root.tenantId)
+  const exchange = new CompanyMe(backend, root.tenantId)
   const ring = (name: string) =>
     tellCall(exchange, '101', { name, state: 'callStatusRingRing', about: { isIncoming: true, number: '0501112233' } })
   ring('a')

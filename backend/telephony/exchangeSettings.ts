@@ -1,6 +1,6 @@
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import { Tenants, Users } from 'backend/platform/kinds'
-import type { Me } from 'backend/platform/me'
+import { CompanyMe, type Me } from 'backend/platform/me'
 import { newToken } from 'backend/platform/secrets'
 import { CallError } from 'live/CallError'
 import { withKeptSecrets, withoutSecrets } from 'model/accounts/formSecrets'
@@ -11,7 +11,7 @@ import {
 } from 'model/telephony/exchangeSettings'
 import type { SipSettings } from 'model/telephony/sipSettings'
 import { isSimulated, startExchange } from './exchanges'
-import { endCalls, exchangeMe } from './runningCalls'
+import { endCalls } from './runningCalls'
 
 /** What a form has sent as the settings, with the stored secrets that still hold for them. */
 function store(me: Me, sent: SipSettings, required: Record<string, (settings: SipSettings) => unknown>): true {
@@ -21,7 +21,7 @@ function store(me: Me, sent: SipSettings, required: Record<string, (settings: Si
   const isSame = me.tenant.sipSettings?.provider === sipSettings.provider
   const isLeft = (extension: string) => isSame && sipSettings.identities.some(({ username }) => username === extension)
   // Nobody will tell of them any more.
-  endCalls(exchangeMe(me.backend, me.tenantId), extension => !isLeft(extension))
+  endCalls(new CompanyMe(me.backend, me.tenantId), extension => !isLeft(extension))
   me.change(Tenants, me.tenantId, { sipSettings })
   startExchange(me)
   return true
@@ -93,7 +93,7 @@ export const exchangeSettingsAnswers = answers(exchangeSettingsMethods, {
     ),
 
   'delete.sip.settings': (me): true => {
-    endCalls(exchangeMe(me.needsRoot().backend, me.tenantId), () => true)
+    endCalls(new CompanyMe(me.needsRoot().backend, me.tenantId), () => true)
     me.change(Tenants, me.tenantId, { sipSettings: undefined })
     startExchange(me)
     return true

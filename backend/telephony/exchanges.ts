@@ -1,5 +1,5 @@
 import type { Backend } from 'backend/platform/backend'
-import type { Me } from 'backend/platform/me'
+import { CompanyMe, type Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { CallError } from 'live/CallError'
 import { isStandInHost } from 'model/platform/standIns'
@@ -8,7 +8,6 @@ import { azerizone } from './azerizone'
 import type { Exchange } from './exchange'
 import { AmiConnections, CallQueues } from './kinds'
 import { connectManaged, managed } from './managed'
-import { exchangeMe } from './runningCalls'
 import { endSimulated, simulated, startSimulated } from './simulated'
 
 const hostOf = (address = '') => (URL.canParse(address) ? new URL(address).hostname : address)
@@ -39,7 +38,7 @@ export function startExchange(me: Me, heardUntil = new Date()) {
 export function startExchanges(backend: Backend) {
   onItsOwn(() => endSimulated(backend))
   for (const tenant of backend.tenants) {
-    const me = exchangeMe(backend, tenant)
+    const me = new CompanyMe(backend, tenant)
     onItsOwn(() => me.transaction(() => startExchange(me, backend.store.storage.lastWrite)))
   }
 }

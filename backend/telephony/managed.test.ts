@@ -2,12 +2,13 @@ import { type AddressInfo, createServer, type Socket } from 'node:net'
 import { Notifications } from 'backend/activity/kinds'
 import { Calls } from 'backend/platform/correspondence'
 import { Tenants } from 'backend/platform/kinds'
+import { CompanyMe } from 'backend/platform/me'
 import { eventually, openDemo } from 'backend/testing'
 import type { OwnCall } from 'model/telephony/phoneMethods'
 import { afterAll, expect, test, vi } from 'vitest'
 import { startExchange } from './exchanges'
 import { AmiConnections, CallQueues } from './kinds'
-import { exchangeMe, tellCall } from './runningCalls'
+import { tellCall } from './runningCalls'
 
 const { backend, callAs, personOf, publishTo } = await openDemo()
 const root = personOf('demo')
@@ -134,7 +135,7 @@ test('a line that is cut is told, too, until another exchange takes its place, a
 })
 
 test('a call that ended while nobody listened is as long as we know it was', async () => {
-  const exchange = exchangeMe(backend, root.tenantId)
+  const exchange = new CompanyMe(backend, root.tenantId)
   const about = { isIncoming: true, number: '0501112233' }
   tellCall(exchange, '101', { name: 'unheard', state: 'callStatusInCall', about })
   connect('right', new Date(Date.now() + 5_000))

@@ -1,6 +1,6 @@
 import type { Backend } from 'backend/platform/backend'
 import { mayReach } from 'backend/platform/mayReach'
-import type { Me } from 'backend/platform/me'
+import { CompanyMe, type Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
@@ -13,7 +13,7 @@ import type { SipSettings } from 'model/telephony/sipSettings'
 import type { Exchange } from './exchange'
 import { AmiConnections, CallQueues } from './kinds'
 import { ManagerLine, Refused } from './managerLine'
-import { endCalls, exchangeMe, leaveCall, tellCall } from './runningCalls'
+import { endCalls, leaveCall, tellCall } from './runningCalls'
 
 const pause = 60_000
 /** More people and channels than any exchange has. */
@@ -35,7 +35,7 @@ const connectionsOf = (backend: Backend) => {
 export const managed: Exchange = {
   async dial(me, extension, number, typed) {
     const name = newId()
-    const company = exchangeMe(me.backend, me.tenantId)
+    const company = new CompanyMe(me.backend, me.tenantId)
     tellCall(company, extension, { name, state: 'callStatusConnecting', about: { isIncoming: false, number: typed } })
     try {
       await askExchange(me, 'Originate', {
@@ -73,7 +73,7 @@ export function connectManaged(me: Me, settings: SipSettings | undefined, heardU
   const known = connectionsOf(me.backend)
   known.get(me.tenantId)?.close()
   known.delete(me.tenantId)
-  if (settings) known.set(me.tenantId, new Connection(exchangeMe(me.backend, me.tenantId), settings, heardUntil))
+  if (settings) known.set(me.tenantId, new Connection(new CompanyMe(me.backend, me.tenantId), settings, heardUntil))
 }
 
 function problemOf(error: unknown): string {

@@ -3,6 +3,7 @@ import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
 import { Calls } from 'backend/platform/correspondence'
 import { Tenants } from 'backend/platform/kinds'
+import { CompanyMe } from 'backend/platform/me'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import { fullName } from 'model/accounts/userHelpers'
@@ -10,7 +11,7 @@ import { cleanNumber } from 'model/platform/phones'
 import type { CallQueueRow, OwnCall } from 'model/telephony/phoneMethods'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { startExchanges } from './exchanges'
-import { endHangingCalls, exchangeMe, tellCall } from './runningCalls'
+import { endHangingCalls, tellCall } from './runningCalls'
 import { endSimulated } from './simulated'
 
 const { backend, callAs, personOf, publishTo, refuse } = await openDemo()
@@ -121,7 +122,7 @@ test('a call that went on when the back-end stopped is over at the next start', 
 })
 
 test('whoever misses a colleague reads who it was, and the call is counted once', () => {
-  const exchange = exchangeMe(backend, seller.tenantId)
+  const exchange = new CompanyMe(backend, seller.tenantId)
   const counted = () => exchange.entries(Calls).days('internal', { start: new Date(start), end: new Date() })[0]?.count
   const before = counted() ?? 0
   for (const [extension, other, isIncoming] of [
@@ -140,7 +141,7 @@ test('whoever misses a colleague reads who it was, and the call is counted once'
 })
 
 test('a call is one record, however often its end is told, and its late news do not bring it back', () => {
-  const exchange = exchangeMe(backend, seller.tenantId)
+  const exchange = new CompanyMe(backend, seller.tenantId)
   const rings = {
     name: 'twice',
     state: 'callStatusRingRing',
@@ -153,7 +154,7 @@ test('a call is one record, however often its end is told, and its late news do 
 })
 
 test('a phone is free again when a call ends, whatever becomes of its entry, and when nobody tells of the end', () => {
-  const exchange = exchangeMe(backend, seller.tenantId)
+  const exchange = new CompanyMe(backend, seller.tenantId)
   const rings = (name: string) =>
     tellCall(exchange, '101', { name, state: 'callStatusRingRing', about: { isIncoming: true, number: '0501112233' } })
   const log = vi.spyOn(console, 'error').mockReturnValue()

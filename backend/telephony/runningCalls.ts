@@ -14,9 +14,6 @@ import { CallRecord } from 'model/telephony/calls'
 import { type CallNews, followCalls, type RunningCall } from 'model/telephony/followCalls'
 import { RunningCalls } from './kinds'
 
-/** An exchange acts for the company, and may do nothing but tell of calls. */
-export const exchangeMe = (backend: Backend, tenant: string) => new CompanyMe(backend, tenant, '', {})
-
 export const callsOf = (me: Me, extension: string) => me.get(RunningCalls, extension)?.calls ?? []
 
 /** An exchange that tells of more on one extension is out of order. */
@@ -54,7 +51,7 @@ const hangs = ({ startedAt, answeredAt }: Pick<RunningCall, 'startedAt' | 'answe
 
 /** Each phone comes free, also when an exchange is silent. */
 export function endHangingCalls(backend: Backend) {
-  for (const tenant of backend.tenants) endCalls(exchangeMe(backend, tenant), (_extension, call) => hangs(call))
+  for (const tenant of backend.tenants) endCalls(new CompanyMe(backend, tenant), (_extension, call) => hangs(call))
 }
 
 const secondsOfTalk = ({ answeredAt }: Pick<RunningCall, 'answeredAt'>, until = new Date()) =>
@@ -70,7 +67,7 @@ export function endCalls(me: Me, isOver: (extension: string, call: RunningCall) 
 
 /** Whoever hangs up is through with the call, whatever the exchange makes of it. */
 export const leaveCall = ({ backend, tenantId }: Me, extension: string, { _id, isIncoming, answeredAt }: RunningCall) =>
-  tellCall(exchangeMe(backend, tenantId), extension, {
+  tellCall(new CompanyMe(backend, tenantId), extension, {
     name: _id,
     outcome: isIncoming && !answeredAt ? 'busy' : undefined,
   })

@@ -1,7 +1,7 @@
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Deals } from 'backend/deals/kinds'
 import type { Backend } from 'backend/platform/backend'
-import type { Me } from 'backend/platform/me'
+import { CompanyMe, type Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { reachOf } from 'backend/staged/reach'
 import { newId } from 'model/platform/ids'
@@ -9,7 +9,7 @@ import type { CallState } from 'model/telephony/followCalls'
 import type { CallDisposition } from 'model/telephony/telephony'
 import type { Exchange } from './exchange'
 import { CallQueues } from './kinds'
-import { callsOf, endCalls, exchangeMe, keepCall, leaveCall, tellCall } from './runningCalls'
+import { callsOf, endCalls, keepCall, leaveCall, tellCall } from './runningCalls'
 
 /** Begins the names of its calls, which end with the back-end. */
 export const mark = 'simulated-'
@@ -53,7 +53,7 @@ class SimulatedCall {
     private readonly number: string,
     private readonly isIncoming: boolean,
   ) {
-    this.me = exchangeMe(backend, tenantId)
+    this.me = new CompanyMe(backend, tenantId)
   }
 
   /** Only the first news make it a call: one that was hung up meanwhile does not begin again. */
@@ -99,7 +99,7 @@ function letCustomersCall(me: Me, extension: string) {
   const customers = customersOf(me)
   const [first, second] = [round, round + 1].map(turn => customers[turn % customers.length]!)
   later(backend, 3, () => new SimulatedCall(me, extension, first!, true).ring())
-  later(backend, 15, () => waitInQueue(exchangeMe(backend, me.tenantId), extension, second!))
+  later(backend, 15, () => waitInQueue(new CompanyMe(backend, me.tenantId), extension, second!))
 }
 
 /** Numbers of a customer with open deals, of a company and of a stranger. */
@@ -153,7 +153,7 @@ export function startSimulated(me: Me) {
 /** What went on when the back-end stopped has ended with it. */
 export function endSimulated(backend: Backend) {
   for (const tenant of backend.tenants) {
-    const me = exchangeMe(backend, tenant)
+    const me = new CompanyMe(backend, tenant)
     me.transaction(() => {
       endCalls(me, (_extension, { _id }) => _id.startsWith(mark), backend.store.storage.lastWrite)
       for (const { _id, callers } of me.find(CallQueues))

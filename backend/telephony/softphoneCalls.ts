@@ -1,14 +1,14 @@
 import type { Backend } from 'backend/platform/backend'
 import { worksHere } from 'backend/platform/caretakers'
 import { Users } from 'backend/platform/kinds'
-import { Me } from 'backend/platform/me'
+import { CompanyMe, Me } from 'backend/platform/me'
 import { fullName } from 'model/accounts/userHelpers'
 import { newId } from 'model/platform/ids'
 import { dialledNumbers } from 'model/platform/phones'
 import type { CallState } from 'model/telephony/followCalls'
 import type { CallDisposition } from 'model/telephony/telephony'
 import { z } from 'zod'
-import { exchangeMe, tellCall } from './runningCalls'
+import { tellCall } from './runningCalls'
 import { customersOf, later, mark } from './simulated'
 
 type Params = Record<string, unknown>
@@ -63,11 +63,11 @@ export class Line {
   get isOpen(): boolean {
     const identity = this.#identity
     if (!identity || identity.userId !== this.ownerId) return false
-    return isLineOpen(exchangeMe(this.backend, this.company), identity.userId)
+    return isLineOpen(new CompanyMe(this.backend, this.company), identity.userId)
   }
 
   get #identity() {
-    const { sipSettings } = exchangeMe(this.backend, this.company).tenant
+    const { sipSettings } = new CompanyMe(this.backend, this.company).tenant
     if (sipSettings?.provider !== 'sip2') return undefined
     return sipSettings.identities.find(({ username }) => username === this.extension)
   }
@@ -138,7 +138,7 @@ class Leg {
     const { number, isIncoming, name } = this
     const { backend, company, extension } = this.line
     const about = state && { about: { isIncoming, ...(number && { number }) } }
-    tellCall(exchangeMe(backend, company), extension, { name, state, outcome, ...about })
+    tellCall(new CompanyMe(backend, company), extension, { name, state, outcome, ...about })
   }
 
   dial(offer: string) {

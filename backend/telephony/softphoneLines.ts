@@ -4,13 +4,13 @@ import { addressOf } from 'backend/platform/addressOf'
 import { Attempts } from 'backend/platform/attempts'
 import type { Backend } from 'backend/platform/backend'
 import { Tenants } from 'backend/platform/kinds'
+import { CompanyMe } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { isSameSecret } from 'backend/platform/secrets'
 import { Heart } from 'live/server/sockets'
 import { type WebSocket, WebSocketServer } from 'ws'
 import { z } from 'zod'
 import { isSimulated } from './exchanges'
-import { exchangeMe } from './runningCalls'
 import { isLineOpen, Line } from './softphoneCalls'
 
 /** The company's id stands at its end. */
@@ -97,5 +97,5 @@ function extensionOf(backend: Backend, company: string, { login, passwd }: Recor
   const [username] = login.split('@')
   const identity = settings.identities.find(one => one.username === username)
   if (!identity?.secret || !isSameSecret(identity.secret, passwd)) return undefined
-  return isLineOpen(exchangeMe(backend, company), identity.userId) ? username : undefined
+  return isLineOpen(new CompanyMe(backend, company), identity.userId) ? username : undefined
 }

@@ -72,7 +72,7 @@ const isRefusal = (error: unknown) =>
   !!(error as { authenticationFailed?: boolean }).authenticationFailed
 
 function watch(backend: Backend, mailbox: Mailbox, failures = 0): Watch {
-  const me = new CompanyMe(backend, mailbox.tenant, '', {})
+  const me = new CompanyMe(backend, mailbox.tenant)
   let inbox: ImapFlow | undefined
   const state: Watch = { settings: mailbox.settings, isOpen: true, failures, next: 0, end }
   function end() {

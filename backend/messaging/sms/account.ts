@@ -27,9 +27,7 @@ export function deleteAccount(me: Me): true {
 
 /** Companies pay for more at their services, and may send from elsewhere with the same account. */
 export async function followBalances(backend: Backend) {
-  await Promise.all(
-    backend.tenants.map(tenant => followBalance(new CompanyMe(backend, tenant, '', {})).catch(console.error)),
-  )
+  await Promise.all(backend.tenants.map(tenant => followBalance(new CompanyMe(backend, tenant)).catch(console.error)))
 }
 
 async function followBalance(me: Me) {

@@ -40,8 +40,7 @@ export function keepMessage(
   const kept = clean(WazzupMessageRecord, { ...message, phone, channel })
   const messages = me.entries(ChatMessages)
   if (messages.get(kept._id)) return
-  const isNews = kept.status === 99 ? 1 : 0
-  const unreadCount = (known?.unreadCount ?? 0) + isNews
+  const unreadCount = (known?.unreadCount ?? 0) + (kept.status === 99 ? 1 : 0)
   const chat = clean(WazzupContactRecord, { phone, channel, ...known, unreadCount, updatedAt: kept.createdAt })
   const { database } = me.backend.store
   database.put(me.table(Chats), withCustomers(chatWays, chat, ownersNow(me)))

@@ -24,7 +24,7 @@ export const chatNews: WebHook = {
     const news = News.safeParse(sent).data?.messages.map(message => Message.safeParse(message).data)
     const messages = news?.filter(message => !!message) ?? []
     if (messages.length === 0) throw Object.assign(new Error('This is no news of a chat'), { statusCode: 400 })
-    const me = new CompanyMe(backend, tenant, '', {})
+    const me = new CompanyMe(backend, tenant)
     me.transaction(() => {
       for (const message of messages)
         if ('phone' in message) keepMessage(me, message)
