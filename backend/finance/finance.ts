@@ -19,12 +19,13 @@ import {
   type IncomeRow,
   type ReportRow,
 } from 'model/finance/financeMethods'
+import type { MoneyKind } from 'model/finance/money'
 import { addTo, type Purse, sumsIn } from 'model/finance/money'
 import { fold } from 'model/platform/letters'
 import type { Search } from 'model/record/criteria'
 import { recordKinds } from 'model/record/recordKinds'
 import { ExpenseCategories, IncomeCategories, Merchants, Reports } from './kinds'
-import { addExpense, addIncome, editMoney, type MoneyKind, tableOf } from './money'
+import { addExpense, addIncome, editMoney, tableOf } from './money'
 import { addReport, balanceOf, editReport, takeOut } from './reports'
 
 // Lists

@@ -13,17 +13,16 @@ import { CallError } from 'live/CallError'
 import { editablePart } from 'model/accounts/rights'
 import { ExpenseRecord, IncomeRecord } from 'model/finance/finance'
 import type { NewExpense, NewIncome } from 'model/finance/financeMethods'
+import type { MoneyKind } from 'model/finance/money'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { recordKinds } from 'model/record/recordKinds'
 import { Expenses, Incomes } from './kinds'
 
-/** What a company spends and earns differs in little more than its place. */
-const moneyKinds = { expense: Expenses, income: Incomes }
-export type MoneyKind = keyof typeof moneyKinds
 type Money = ExpenseRecord & IncomeRecord
 
-export const tableOf = (kind: MoneyKind) => moneyKinds[kind] as typeof Expenses
+/** The two differ in little more than their place. */
+export const tableOf = (kind: MoneyKind) => (kind === 'expense' ? Expenses : Incomes) as typeof Expenses
 
 /**
  * Books an expense, also as a part of another rule, such as the purchase of a new product: all of it is stored or nothing.

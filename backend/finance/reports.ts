@@ -10,11 +10,12 @@ import { CallError } from 'live/CallError'
 import { canSeeSums, editablePart, isHidden } from 'model/accounts/rights'
 import { ReportRecord } from 'model/finance/finance'
 import type { BalanceRow, NewReport } from 'model/finance/financeMethods'
+import type { MoneyKind } from 'model/finance/money'
 import { sumsOf } from 'model/finance/money'
 import { clean } from 'model/platform/schema'
 import { recordKinds } from 'model/record/recordKinds'
 import { Expenses, Incomes, Reports } from './kinds'
-import { type MoneyKind, tableOf } from './money'
+import { tableOf } from './money'
 
 type Held = Record<MoneyKind, string[]>
 

@@ -7,6 +7,7 @@ import { DeleteButton } from 'client/ui/DeleteButton'
 import { Loading } from 'client/ui/Loading'
 import { observer } from 'mobx-react-lite'
 import type { OpenExpense, OpenIncome } from 'model/finance/financeMethods'
+import type { MoneyKind } from 'model/finance/money'
 import { recordKinds } from 'model/record/recordKinds'
 import { Link, useParams } from 'react-router'
 import { EditPage } from './EditPage'
@@ -15,7 +16,7 @@ import { MoneyForm } from './MoneyForm'
 import { useMoneyForm } from './useMoneyForm'
 
 interface MoneyEditProps {
-  kind: 'expense' | 'income'
+  kind: MoneyKind
 }
 
 /** The page of one expense or income, where all that the person sees of it can be changed. */

@@ -17,6 +17,7 @@ import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observable } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import type { ExpenseRow, IncomeRow } from 'model/finance/financeMethods'
+import type { MoneyKind } from 'model/finance/money'
 import { displaySimpleDate, getDateIntervalQuery } from 'model/platform/dates'
 import { pageCount } from 'model/record/listTables'
 import { recordKinds } from 'model/record/recordKinds'
@@ -59,7 +60,7 @@ const cells = {
 const columns = Object.keys(cells) as (keyof typeof cells)[]
 
 interface MoneyTableProps {
-  kind: 'expense' | 'income'
+  kind: MoneyKind
   report: string
 }
 

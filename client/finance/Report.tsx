@@ -17,6 +17,7 @@ import { Properties, Property } from 'client/ui/Properties'
 import { Tag } from 'client/ui/TagList'
 import { observer } from 'mobx-react-lite'
 import type { OpenReport } from 'model/finance/financeMethods'
+import type { MoneyKind } from 'model/finance/money'
 import { displayBirthday } from 'model/platform/dates'
 import { recordKinds } from 'model/record/recordKinds'
 import { Fragment, useState } from 'react'
@@ -25,8 +26,6 @@ import { BalancePanel } from './BalancePanel'
 import { MoneyDialog } from './MoneyDialog'
 import { MoneyTable } from './MoneyTable'
 import styles from './Report.module.css'
-
-type MoneyKind = 'expense' | 'income'
 
 /** One expense report: what it comes to, and all that it holds. */
 export const Report = observer(function Report() {

@@ -4,6 +4,7 @@ import { can } from 'client/platform/rights'
 import { nameCell, plainLink, sharedCell, textCell } from 'client/record/list/cells'
 import type { ListSpec } from 'client/record/list/listSpec'
 import type { ExpenseRow, IncomeRow, ReportRow } from 'model/finance/financeMethods'
+import type { MoneyKind } from 'model/finance/money'
 import { displaySimpleDate } from 'model/platform/dates'
 import { recordKinds } from 'model/record/recordKinds'
 import { Fragment } from 'react'
@@ -13,7 +14,7 @@ import { Sums } from './Sums'
 import { expenseSearch, incomeSearch, reportSearch } from './search'
 
 /** The page of a record is there to change it: whoever may not, reads its name. */
-const link = (kind: 'expense' | 'income', { _id, name = '' }: ExpenseRow | IncomeRow) =>
+const link = (kind: MoneyKind, { _id, name = '' }: ExpenseRow | IncomeRow) =>
   can(recordKinds[kind].module, 'edit') ? nameCell(recordKinds[kind].path + _id, name) : textCell(name)
 
 const reportCell = (reports: ExpenseRow['reports'] = []) =>
@@ -29,13 +30,13 @@ const reportCell = (reports: ExpenseRow['reports'] = []) =>
   )
 
 /** The amount is what one most often wants to mend. */
-const amountCell = (kind: 'expense' | 'income', { _id, amount }: ExpenseRow | IncomeRow) =>
+const amountCell = (kind: MoneyKind, { _id, amount }: ExpenseRow | IncomeRow) =>
   amount !== undefined &&
   (can(recordKinds[kind].module, 'edit')
     ? plainLink(recordKinds[kind].path + _id, centsText(amount))
     : centsText(amount))
 
-const moneyList = (kind: 'expense' | 'income') => ({
+const moneyList = (kind: MoneyKind) => ({
   kind,
   noneYet: `${kind}.noneYet` as const,
   // Hidden amounts leave the column empty, so 0.00 is written.

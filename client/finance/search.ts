@@ -1,5 +1,6 @@
 import { group, person } from 'client/record/search/commonControls'
 import { amount, choice, days, record, searchForm, tags, text } from 'client/record/search/controls'
+import type { MoneyKind } from 'model/finance/money'
 
 const ofAll = [
   choice('responsibleUser', 'responsibleUser', 'expense.responsibleUser', person),
@@ -7,7 +8,7 @@ const ofAll = [
   choice('groupId', 'groupIdForCompanyAdd', 'company.kimgorebiler', group),
 ]
 
-const first = (kind: 'expense' | 'income') => [
+const first = (kind: MoneyKind) => [
   text('name', 'name', `${kind}.name`, { isName: true }),
   choice('report', 'reports_select', `${kind}.report`, { from: 'report', prompt: ['', 'chooseOne'] }),
   record('lead', 'lead_name', 'menu.lead', { of: 'deal' }),

@@ -10,6 +10,7 @@ import { tagIdsOf, tagNames } from 'client/record/tags'
 import { dateText } from 'client/ui/dateText'
 import { useUploads } from 'client/ui/useUploads'
 import { NewExpense, NewIncome, type OpenExpense, type OpenIncome } from 'model/finance/financeMethods'
+import type { MoneyKind } from 'model/finance/money'
 import { readDate } from 'model/platform/dates'
 import { partOfSchema } from 'model/platform/schema'
 import { recordKinds } from 'model/record/recordKinds'
@@ -61,7 +62,7 @@ interface TypedMoney {
 type MoneyField = keyof TypedMoney | 'image'
 
 export interface MoneyFormOptions {
-  kind: 'expense' | 'income'
+  kind: MoneyKind
   /** One that is there already, to be edited. */
   record?: OpenExpense | OpenIncome
   /** Books it on this project, in its currency. */

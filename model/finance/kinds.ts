@@ -1,8 +1,9 @@
+import type { MoneyKind } from 'model/finance/money'
 import { type ColumnRow, selection } from 'model/record/columnRows'
 import type { KindFacts } from 'model/record/kindFacts'
 import { expenseCriteria, incomeCriteria, reportCriteria } from './criteria'
 
-const moneyColumns = (kind: 'expense' | 'income'): ColumnRow[] => [
+const moneyColumns = (kind: MoneyKind): ColumnRow[] => [
   selection,
   { field: 'name', title: `${kind}.name`, sortBy: 'name' },
   { field: 'amount', title: `${kind}.amount`, sortBy: 'amount' },

@@ -1,5 +1,8 @@
 import { centsOf, sumOf } from 'model/platform/prices'
 
+/** What a company spends and earns has the same forms, lists and rules. */
+export type MoneyKind = 'expense' | 'income'
+
 interface Money {
   amount: number
   currency: string
