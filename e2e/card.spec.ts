@@ -217,6 +217,22 @@ test("a line of the company's own goes with its last tick; a day that no calenda
   await expect(info).not.toContainText(/Maraqları|Birthday/)
 })
 
+test("a number of the company's own keeps its comma, and words are none", async ({ app }) => {
+  app.put(ClientCompanies, companyNamed('Cafe'))
+  const page = await app.signIn('demo')
+  await page.goto('/company/Cafe')
+  await page.locator('#profile_other_edit').click()
+  const staff = page.locator('#companyStaff')
+  await staff.fill('many')
+  await staff.press('Enter')
+  await expect(page.getByText('Please enter a number')).toBeVisible()
+  await staff.fill('')
+  await staff.pressSequentially('12,5')
+  await staff.press('Enter')
+  await expect(updated(page)).toBeVisible()
+  expect(app.find(ClientCompanies, { _id: 'Cafe' })[0]?.customFields.input).toMatchObject([{ value: '12,5' }])
+})
+
 test('a contact is deleted from its card; where that fails it is still there', async ({ app }) => {
   app.put(Contacts, contactNamed('Ann'))
   const page = await app.signIn('demo')

@@ -79,3 +79,10 @@ test('cards show filled fields that still exist, with the names of their options
   )
   expect(lines.map(({ field, text }) => `${field.name}: ${text}`)).toEqual(['Size: 42', 'Reads: A, B', 'Likes: A, C'])
 })
+
+test('an edited field keeps its place on the card', () => {
+  const two: CustomFieldDefinition[] = ['city', 'size'].map(_id => ({ _id, type: 'input', name: _id }))
+  const stored = valuesForAdd(two, { city: ['Quba'], size: ['42'] })
+  const edited = mergeCustomFields(stored, valuesForEdit(two.slice(1), { size: ['43'] }))
+  expect(customFieldLines(two, edited).map(({ text }) => text)).toEqual(['Quba', '43'])
+})

@@ -95,14 +95,15 @@ const shownOrder: Group[] = ['input', 'select', 'selectMulti', 'checkbox', 'radi
 /** The filled fields of a record with their values as text, in the order in which cards show them. */
 export function customFieldLines(definitions: readonly CustomFieldDefinition[], values: CustomFieldValues = {}) {
   const form = customFieldForm(values)
-  return shownOrder.flatMap(group =>
-    (values[group] ?? []).flatMap(({ _id }) => {
-      const field = definitions.find(definition => definition._id === _id)
-      const held = form[_id] ?? []
-      if (!field || held.length === 0) return []
+  return shownOrder.flatMap(group => {
+    const filled = new Set((values[group] ?? []).map(({ _id }) => _id))
+    // Whoever edits one field does not move it.
+    return definitions.flatMap(field => {
+      const held = form[field._id] ?? []
+      if (!filled.has(field._id) || held.length === 0) return []
       const isText = field.type === 'input' || field.type === 'textarea'
       const chosen = optionsOf(field).filter(option => held.includes(option._id))
       return [{ field, text: isText ? held.join() : chosen.map(({ name }) => name).join(', ') }]
-    }),
-  )
+    })
+  })
 }

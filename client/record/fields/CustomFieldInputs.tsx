@@ -1,10 +1,11 @@
-import { Checkbox, MultiSelect, Radio, Textarea, TextInput } from '@mantine/core'
+import { Checkbox, MultiSelect, Radio, Textarea, TextInput, type TextInputProps } from '@mantine/core'
 import { IconChevronDown } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { SelectField } from 'client/ui/SelectField'
+import { useReadable } from 'client/ui/typing'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import { type CustomFieldForm, offeredOptions, optionsOf } from 'model/record/customFieldValues'
-import { useState } from 'react'
+import { type ChangeEvent, useState } from 'react'
 import styles from './CustomFieldInputs.module.css'
 
 /** A search may look for several options where a record has one. */
@@ -41,6 +42,18 @@ export const CustomFieldInputs = ({ definitions, value, onChange, mode }: Custom
       )),
   )
 
+/** What is stored may be anything, as it came from a file. */
+const isNumber = (text: string) => /^[-−+]?[.,]?\d[\d\s.,']*$/.test(text.trim())
+
+/** A field of that type would make 125 of "12,5" without a word, and be empty where something else is stored. */
+function NumberInput({ value, ...field }: TextInputProps & { value: string }) {
+  const [stored] = useState(value)
+  const typing = useReadable(
+    () => value !== stored && value.trim() !== '' && !isNumber(value) && t('validationErrors.invalidCount'),
+  )
+  return <TextInput {...field} {...typing} inputMode="decimal" value={value} />
+}
+
 interface CustomFieldInputProps {
   field: CustomFieldDefinition
   held: string[]
@@ -55,17 +68,13 @@ function CustomFieldInput({ field, held, onChange, mode }: CustomFieldInputProps
   const choices = options.map(option => ({ value: option._id, label: option.name }))
   const [first = ''] = held
 
-  if (type === 'input')
-    return (
-      <TextInput
-        id={_id}
-        label={name}
-        placeholder={name}
-        type={mode === 'search' ? 'text' : content}
-        value={first}
-        onChange={event => onChange([event.currentTarget.value])}
-      />
-    )
+  if (type === 'input') {
+    const input = { id: _id, label: name, placeholder: name, value: first }
+    const change = (event: ChangeEvent<HTMLInputElement>) => onChange([event.currentTarget.value])
+    if (mode === 'search') return <TextInput {...input} onChange={change} />
+    if (content === 'number') return <NumberInput {...input} onChange={change} />
+    return <TextInput {...input} type={content} onChange={change} />
+  }
   if (type === 'textarea')
     return (
       <Textarea
