@@ -22,16 +22,19 @@ export const CalendarPage = observer(function CalendarPage({ search, newRecord, 
   const isPhone = useWidth() === 'narrow'
   const { start, end } = range
   const feed = useSubscription('calendar-tasks', start, end, search.criteria)
+  const days = rangeTitle(range, language.ofDates)
   return (
     <Page
       form="table"
-      title={t('task.task')}
+      // A phone has room for one of both.
+      title={isPhone ? <span className={styles.range}>{days}</span> : t('task.task')}
+      tab={t('task.task')}
       actions={
         <>
           {!isPhone && <AppliedFilter search={search} />}
           {!isPhone && newRecord}
           <RangeSteps range={range} />
-          <h2 className={styles.range}>{rangeTitle(range, language.ofDates)}</h2>
+          {!isPhone && <h2 className={styles.range}>{days}</h2>}
         </>
       }
       tools={

@@ -2,7 +2,7 @@ import { language, t } from 'client/platform/texts'
 import { PhoneList } from 'client/record/list/PhoneList'
 import { EmptyState } from 'client/ui/EmptyState'
 import { observer } from 'mobx-react-lite'
-import { clockAt, momentOf, showDate, startOfDay, weekDays } from 'model/platform/dates'
+import { clockAt, dateHeading, momentOf, showDate, startOfDay, weekDays } from 'model/platform/dates'
 import { endOf } from 'model/tasks/tasks'
 import styles from './PhoneCalendar.module.css'
 import type { TaskCalendarProps } from './TaskCalendar'
@@ -48,7 +48,7 @@ export const PhoneCalendar = observer(function PhoneCalendar({ range, feed, onOp
       )}
       {/* The head of the calendar names a single day already. */}
       {view !== 'day' && (
-        <h3 className={styles.title}>{showDate(new Date(chosen), 'dddd, D MMMM', language.ofDates)}</h3>
+        <h3 className={styles.title}>{dateHeading(new Date(chosen), 'dddd, D MMMM', language.ofDates)}</h3>
       )}
       {feed.ready && ofDay(chosen).length === 0 && <EmptyState text={t('tapsiriq_yoxdur')} />}
       <PhoneList
