@@ -21,7 +21,7 @@ export interface NothingCameProps {
 
 /** In place of the rows of a list that an outside service fills. */
 export const NothingCame = observer(function NothingCame({ isSearched, missing, nothing }: NothingCameProps) {
-  if (isSearched || !missing) return <EmptyState text={nothing || t('table.emptyTable')} />
+  if (isSearched || !missing) return <EmptyState text={nothing || t(isSearched ? 'table.emptyTable' : 'noEntries')} />
   return (
     <EmptyState
       text={missing.text}
