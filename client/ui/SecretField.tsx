@@ -15,6 +15,7 @@ export const SecretField = observer(function SecretField({
   isStored,
   isElsewhere = false,
   description,
+  required = false,
   ...field
 }: SecretFieldProps) {
   const isKept = isStored && !isElsewhere
@@ -28,7 +29,7 @@ export const SecretField = observer(function SecretField({
       required={field.required && !isKept}
       // A browser would offer the person's own password for this site.
       autoComplete="new-password"
-      withAsterisk={field.withAsterisk && !isKept}
+      required={required && !isKept}
     />
   )
 })

@@ -96,7 +96,7 @@ const AccountForm = observer(function AccountForm({ stored, ...dialog }: OpenedP
         label={t('wzApiKey')}
         isStored={!!stored}
         isElsewhere={isElsewhere}
-        withAsterisk
+        required
         {...form.field('apiKey')}
       />
       <ChannelRows
