@@ -1,7 +1,8 @@
 import { isHidden } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
 import type { ListSearch } from 'client/record/list/listSearch'
 import { observable, runInAction } from 'mobx'
-import { recordKinds } from 'model/record/recordKinds'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 
 /** A dialog over a list. The button that opens it goes with the ticked rows, while the dialog stays. */
 export function listDialog() {
@@ -14,8 +15,21 @@ export function listDialog() {
   }
 }
 
-/** Whether the person may see any number or address of those in a list. A deal or a project has its customers'. */
-export function seesReach({ kind }: ListSearch, field: 'phones' | 'emails'): boolean {
+type Reach = 'phones' | 'emails'
+
+/** Whose numbers or addresses the person may not see. A deal or a project has those of its customers. */
+function hiddenFrom(kind: RecordKind, field: Reach) {
   const customers = kind === 'contact' || kind === 'company' ? [kind] : (['contact', 'company'] as const)
-  return customers.some(customer => !isHidden(recordKinds[customer].module, field))
+  const hidden = customers.filter(customer => isHidden(recordKinds[customer].module, field))
+  return { any: hidden.length > 0, all: hidden.length === customers.length }
+}
+
+/** Whether the person may see any number or address of those in a list. */
+export const seesReach = ({ kind }: ListSearch, field: Reach) => !hiddenFrom(kind, field).all
+
+/** Why none of these records can be written to: they have no number or address, or the person may not see it. */
+export function whyNobody(kind: RecordKind, field: Reach): string {
+  const { any } = hiddenFrom(kind, field)
+  if (field === 'phones') return t(any ? 'sms.noneSeen' : 'sms.noReceivers')
+  return t(any ? 'emails.noneSeen' : 'emails.noReceivers')
 }

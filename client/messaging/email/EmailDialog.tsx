@@ -1,4 +1,5 @@
 import { Button } from '@mantine/core'
+import { whyNobody } from 'client/messaging/listDialog'
 import { NobodyReached } from 'client/messaging/Receivers'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
@@ -42,7 +43,7 @@ export const EmailDialog = observer(function EmailDialog({ list, opened, onClose
       cross={{ id: 'emailModalClose', onClick: startOver }}
       keepsContent
     >
-      {isNobody && <NobodyReached>{t('emails.noReceivers')}</NobodyReached>}
+      {isNobody && <NobodyReached>{whyNobody(kind, 'emails')}</NobodyReached>}
       <EmailForm
         key={round}
         kind={kind}

@@ -1,4 +1,5 @@
 import { Button, Switch } from '@mantine/core'
+import { whyNobody } from 'client/messaging/listDialog'
 import { NobodyReached } from 'client/messaging/Receivers'
 import { Tenants } from 'client/platform/collections'
 import { type TextKey, t } from 'client/platform/texts'
@@ -89,7 +90,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
       }
     >
       {!isSetUp && <NotSetUp />}
-      {isSetUp && !isToAll && sms.isNobody && <NobodyReached>{t('sms.noReceivers')}</NobodyReached>}
+      {isSetUp && !isToAll && sms.isNobody && <NobodyReached>{whyNobody(kind, 'phones')}</NobodyReached>}
       {isSetUp && (
         <Form form={form} id="smsSendForm" className={styles.form}>
           <TemplateField sms={sms} />

@@ -1,3 +1,4 @@
+import { whyNobody } from 'client/messaging/listDialog'
 import { useReceivers } from 'client/messaging/Receivers'
 import { showAlert } from 'client/platform/alerts'
 import { Tenants } from 'client/platform/collections'
@@ -61,7 +62,7 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
   }
   const isTooMuch = !!cost && cost.count > balance
   /** What keeps it from being sent. */
-  const hindrance = isTooMuch ? t('sms.enough_sms') : cost?.people === 0 ? t('sms.noReceivers') : undefined
+  const hindrance = isTooMuch ? t('sms.enough_sms') : cost?.people === 0 ? whyNobody(kind, 'phones') : undefined
   const whyNot = useSteady(() => hindrance)
   return {
     form,
