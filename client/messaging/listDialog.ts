@@ -18,7 +18,7 @@ export function listDialog() {
 type Reach = 'phones' | 'emails'
 
 /** Whose numbers or addresses the person may not see. A deal or a project has those of its customers. */
-function hiddenFrom(kind: RecordKind, field: Reach) {
+function hiddenFrom(kind: RecordKind | undefined, field: Reach) {
   const customers = kind === 'contact' || kind === 'company' ? [kind] : (['contact', 'company'] as const)
   const hidden = customers.filter(customer => isHidden(recordKinds[customer].module, field))
   return { any: hidden.length > 0, all: hidden.length === customers.length }

@@ -15,7 +15,6 @@ export const SecretField = observer(function SecretField({
   isStored,
   isElsewhere = false,
   description,
-  required = false,
   ...field
 }: SecretFieldProps) {
   const isKept = isStored && !isElsewhere
@@ -29,7 +28,7 @@ export const SecretField = observer(function SecretField({
       required={field.required && !isKept}
       // A browser would offer the person's own password for this site.
       autoComplete="new-password"
-      required={required && !isKept}
+      withAsterisk={field.withAsterisk && !isKept}
     />
   )
 })
