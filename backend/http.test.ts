@@ -8,6 +8,7 @@ import { startHttp } from './http'
 import { Backend } from './platform/backend'
 import { privateFolder } from './platform/privateFolder'
 import { rules } from './rules'
+import { softphonePath } from './telephony/softphoneLines'
 
 const backend = new Backend({ port: 0, host: '127.0.0.1', clientDir: '', mailFrom: '' }, rules)
 let http: Awaited<ReturnType<typeof startHttp>>
@@ -31,6 +32,25 @@ test('whoever asks for an address that makes no sense loses his own connection o
   const socket = await open()
   socket.send('{"ping":1}')
   expect(String((await once(socket, 'message'))[0])).toBe('{"pong":1}')
+})
+
+test.each(['/live', softphonePath])('machines that talk to %s without end keep nobody waiting', async path => {
+  const machines = Array.from(
+    { length: 5 },
+    () => new WebSocket(`ws://127.0.0.1:${port()}${path}`, { perMessageDeflate: false }),
+  )
+  await Promise.all(machines.map(machine => once(machine, 'open')))
+  const somebody = await open()
+  let answers = 0
+  for (const machine of machines) {
+    machine.on('message', () => answers++)
+    for (let number = 0; number < 20_000; number++) machine.send('{"ping":1,"id":1,"method":"ping"}')
+  }
+  await once(machines[0]!, 'message')
+  somebody.send('{"ping":1}')
+  await once(somebody, 'message')
+  expect(answers).toBeLessThan(500)
+  for (const machine of machines) machine.terminate()
 })
 
 test.each([

@@ -13,9 +13,10 @@ export class Attempts {
   }
 
   add(name: unknown) {
-    this.#times.set(name, [...this.#recent(name), Date.now()])
-    // A timer may ring a moment early.
-    setTimeout(() => this.#recent(name), this.span + 1000).unref()
+    const isNew = !this.#times.has(name)
+    // A machine may go on for ever. Of the latest, some may still turn out to be harmless.
+    this.#times.set(name, [...this.#recent(name), Date.now()].slice(-2 * this.allowed))
+    if (isNew) this.#forgetLater(name)
   }
 
   /** The latest one turned out to be harmless. */
@@ -25,6 +26,11 @@ export class Attempts {
 
   forget(name: unknown) {
     this.#times.delete(name)
+  }
+
+  #forgetLater(name: unknown) {
+    // A timer may ring a moment early.
+    setTimeout(() => this.#recent(name).length > 0 && this.#forgetLater(name), this.span + 1000).unref()
   }
 
   #recent(name: unknown) {

@@ -8,6 +8,7 @@ import { CompanyMe } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { isSameSecret } from 'backend/platform/secrets'
 import { Heart } from 'live/server/sockets'
+import { countValues } from 'live/wire'
 import { type WebSocket, WebSocketServer } from 'ws'
 import { z } from 'zod'
 import { isSimulated } from './exchanges'
@@ -17,6 +18,10 @@ import { isLineOpen, Line } from './softphoneCalls'
 export const softphonePath = '/verto/socket?company='
 /** What two pages tell each other about their lines takes fewer bytes. */
 const longestMessage = 100_000
+/** They hold long texts, but few of them. */
+const mostValues = 1_000
+/** In bytes: a page that does not read what it is told is gone. */
+const longestBacklog = 1_000_000
 const strangerTimeout = 10_000
 
 const guesses = new Attempts(30)
@@ -29,7 +34,8 @@ const Message = z.object({
 
 /** Stands in for the telephony server of softphones, and speaks to them as such a server does. */
 export function takeSoftphones(backend: Backend) {
-  const server = new WebSocketServer({ noServer: true, maxPayload: longestMessage })
+  // Between two messages of one phone, everybody else is served.
+  const server = new WebSocketServer({ noServer: true, maxPayload: longestMessage, allowSynchronousEvents: false })
   // A phone that is gone without a word would go on ringing for nobody.
   const heart = new Heart(server)
   return {
@@ -49,7 +55,10 @@ export function takeSoftphones(backend: Backend) {
 
 function serve(backend: Backend, client: WebSocket, company: string, address: string) {
   let line: Line | undefined
-  const send = (message: object) => client.send(JSON.stringify({ jsonrpc: '2.0', ...message }))
+  const send = (message: object) => {
+    if (client.bufferedAmount > longestBacklog) client.terminate()
+    else client.send(JSON.stringify({ jsonrpc: '2.0', ...message }))
+  }
   const stranger = setTimeout(() => line ?? client.terminate(), strangerTimeout)
   client.on('error', () => client.terminate())
   client.on('close', () => {
@@ -57,7 +66,7 @@ function serve(backend: Backend, client: WebSocket, company: string, address: st
     if (!backend.store.isClosed) onItsOwn(() => line?.close())
   })
   client.on('message', data => {
-    const message = readMessage(String(data))
+    const message = readMessage(data as Buffer)
     // Its answers to our own messages need nothing more.
     if (message) onItsOwn(() => take(message))
   })
@@ -82,9 +91,10 @@ function serve(backend: Backend, client: WebSocket, company: string, address: st
   }
 }
 
-function readMessage(text: string) {
+function readMessage(data: Buffer) {
+  if (countValues(data) > mostValues) return undefined
   try {
-    return Message.safeParse(JSON.parse(text)).data
+    return Message.safeParse(JSON.parse(String(data))).data
   } catch {
     return undefined
   }

@@ -18,6 +18,8 @@ export const pingInterval = 30_000
 export function takeSockets<Person>(live: LiveServer<Person>) {
   const server = new WebSocketServer({
     noServer: true,
+    // Between two messages of one connection, everybody else is served: a machine sends them without end.
+    allowSynchronousEvents: false,
     // Small changes go out at once: the threshold holds only where no connection keeps what it compressed before.
     perMessageDeflate: { threshold: 4_000, serverNoContextTakeover: true },
   })
