@@ -9,9 +9,11 @@ async function main() {
   const { url, isFirst, demoPassword, stop } = await startBackend(settings).catch(error => endWith(error, settings))
 
   console.log(`\n  Tolvan is open at ${url}`)
-  if (demoPassword)
-    console.log(`  Sign in as demo, manager or seller with the password ${demoPassword} (it is shown only now)`)
-  if (isFirst) console.log('  This is a demo company. To found one of your own: npm run company')
+  if (isFirst) {
+    const password = demoPassword ? `${demoPassword} (it is shown only now)` : 'in DEMO_PASSWORD'
+    console.log(`  Sign in as demo, manager or seller with the password ${password}`)
+    console.log('  This is a demo company. To found one of your own: npm run company')
+  }
   console.log()
 
   for (const signal of ['SIGINT', 'SIGTERM'] as const)

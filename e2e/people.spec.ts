@@ -72,6 +72,7 @@ test('somebody changes photo, language, user name and password, and stays signed
   await expect(page).toHaveURL(/\/user\/sevinc$/)
   await expect(page.getByRole('heading', { name: 'Ayarlar' })).toBeVisible()
   await expect(elsewhere).toHaveURL(/\/login$/)
+  await expect(elsewhere.getByText('Your password was changed. Please sign in with the new one.')).toBeVisible()
   await page.reload()
   await expect(page.getByRole('heading', { name: 'Sevinc Bayramova' })).toBeVisible()
   await signInByHand(elsewhere, 'sevinc', 'my own words')

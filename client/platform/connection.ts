@@ -21,7 +21,7 @@ export const connection = new Connection({
   collection: collectionNamed,
   resume: resumeLogin,
   // Another tab may have signed in anew since. A connection that is lost meanwhile tries again by itself.
-  signedOut: () => void resumeLogin(connection).catch(() => {}),
+  signedOut: reason => void resumeLogin(connection, reason).catch(() => {}),
 })
 
 /** Asks the back-end for something; a refusal is thrown as a CallError. */

@@ -42,5 +42,6 @@ export const AccountsLayout = observer(function AccountsLayout() {
   )
 })
 
-/** The language of the person who is signed in, or is about to be. */
-const ownLanguage = () => currentUser()?.profile.language ?? (login.inProgress ? lastLanguage() : undefined)
+/** The language of the person who is signed in, is about to be, or has just left. */
+const ownLanguage = () =>
+  currentUser()?.profile.language ?? (login.inProgress || login.hasLeft ? lastLanguage() : undefined)

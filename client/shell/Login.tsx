@@ -2,7 +2,7 @@ import { showAlert } from 'client/platform/alerts'
 import { call, reachNow } from 'client/platform/connection'
 import { isPhoneApp } from 'client/platform/device'
 import { lazy } from 'client/platform/lazy'
-import { signedIn } from 'client/platform/login'
+import { login, signedIn } from 'client/platform/login'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { required } from 'client/ui/required'
@@ -15,6 +15,12 @@ import { Link } from 'react-router'
 import { AccountField, AccountForm } from './AccountForm'
 import { loadFrame } from './frame'
 import { SupportLine } from './SupportLine'
+
+/** Said to whoever is sent here in the middle of his work. */
+const endings: Record<string, TextKey> = {
+  passwordChanged: 'accounts.passwordChanged',
+  accountClosed: 'accounts.accountClosed',
+}
 
 const Captcha = lazy(() => import('./Captcha'), 'Captcha')
 
@@ -31,6 +37,7 @@ export const Login = observer(function Login() {
   const withCaptcha = needsCaptcha && !isPhoneApp()
   const lacksUser = user.trim() === ''
   const lacksPassword = password === ''
+  const ending = endings[login.endedBy ?? '']
 
   // The working frame and the first page are fetched while the person types.
   useEffect(() => void loadFrame().then(({ loadPage }) => loadPage('/')), [])
@@ -40,8 +47,8 @@ export const Login = observer(function Login() {
     setRefusal(undefined)
     if (lacksUser || lacksPassword) return
     await save('login', passCaptcha, {
-      after(login) {
-        signedIn(login)
+      after(answer) {
+        signedIn(answer)
         showAlert('success', () => t('accounts.daxil_oldunuz'))
       },
       failed: 'accounts.noConnection',
@@ -69,6 +76,7 @@ export const Login = observer(function Login() {
   return (
     <AccountForm
       title={t('accounts.login')}
+      about={ending && t(ending)}
       className="login_form"
       onSubmit={submit}
       links={
