@@ -58,6 +58,15 @@ test('a contact of another group has no card, and nobody can change it; its foll
   expect(cardOf('seller', 'hidden').this_contact).toHaveLength(1)
 })
 
+test('who may not see the followers of a record still knows whether he is one', () => {
+  refuse('sellers', 'contacts', 'followers')
+  const shown = () => cardOf('seller', 'ann').this_contact
+  put(Contacts, { ...contact('ann')!, followers: ['demoUserdemo'] })
+  expect(shown()).toMatchObject([{ followers: [] }])
+  callAs('seller', 'followThisContact', 'ann')
+  expect(shown()).toMatchObject([{ followers: ['demoUserseller'] }])
+})
+
 test('a card names deals and the company only as far as the person may see them', () => {
   put(Deals, clean(DealRecord, { _id: 'deal', leadname: 'Tea', contacts: 'ann', pipe: 'sale', budget: 5 }))
   expect(cardOf('demo', 'ann')).toMatchObject({

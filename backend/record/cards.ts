@@ -43,11 +43,15 @@ export const cardFeeds = feeds(cardPublications, {
 
 export const fileLine = (file: FileRecord) => ({ ...partOf(RecordFile, file), type: file.versions.original?.type })
 
-/** A record for its card, without the fields that the person may not see. */
+/** A record for its card, without the fields that the person may not see. Whether he follows it himself he always knows. */
 export function openRecord<Name extends RecordKind>(me: Me, kind: Name, id: string): RecordOf[Name] | undefined {
   const { module } = recordKinds[kind]
   const record = me.needs(module, 'show').get(recordTables[kind], id)
-  return record && visiblePart(me.rights, module, record)
+  if (!record) return undefined
+  const seen = visiblePart(me.rights, module, record)
+  const { followers }: Partial<Guarded> = record
+  if (!followers || !isHidden(me.rights, module, 'followers')) return seen
+  return { ...seen, followers: followers.filter(follower => follower === me.id) }
 }
 
 // Changes
