@@ -7,11 +7,10 @@ import { useRecordForm } from 'client/record/add/useRecordForm'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import { ownCurrency } from 'client/record/names'
 import { tagIdsOf, tagNames } from 'client/record/tags'
-import { dateText } from 'client/ui/dateText'
+import { dateText, dayOf } from 'client/ui/dateText'
 import { useUploads } from 'client/ui/useUploads'
 import { NewExpense, NewIncome, type OpenExpense, type OpenIncome } from 'model/finance/financeMethods'
 import type { MoneyKind } from 'model/finance/money'
-import { readDate } from 'model/platform/dates'
 import { partOfSchema } from 'model/platform/schema'
 import { recordKinds } from 'model/record/recordKinds'
 import { useEffect, useRef } from 'react'
@@ -160,7 +159,7 @@ export function useMoneyForm({
     means({ date, amount, currency, merchant, tags, ...typed }) {
       return {
         ...typed,
-        date: date.trim() ? (readDate(date.trim()) ?? new Date(Number.NaN)) : undefined,
+        date: dayOf(date) ?? undefined,
         amount: readAmount(amount),
         currency: project?.currency || currency || ownCurrency(),
         merchant: merchant?.id,

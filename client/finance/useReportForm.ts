@@ -5,9 +5,8 @@ import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { ownCurrency } from 'client/record/names'
 import { tagIdsOf, tagNames } from 'client/record/tags'
-import { dateText } from 'client/ui/dateText'
+import { dateText, dayOf } from 'client/ui/dateText'
 import { NewReport, type OpenReport } from 'model/finance/financeMethods'
-import { readDate } from 'model/platform/dates'
 import { newId } from 'model/platform/ids'
 import { useRef, useState } from 'react'
 
@@ -72,8 +71,8 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
     nameField: 'title',
     means({ advances, startDate, endDate, tags, ...typed }) {
       // One that the person does not see keeps the other from being refused.
-      const first = shows('startDate') ? dayOf(startDate) : undefined
-      const last = shows('endDate') ? dayOf(endDate) : undefined
+      const first = shows('startDate') ? neededDay(startDate) : undefined
+      const last = shows('endDate') ? neededDay(endDate) : undefined
       return {
         ...typed,
         advances: advances
@@ -101,5 +100,5 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
 }
 export type OpenReportForm = ReturnType<typeof useReportForm>
 
-/** A text that is no day, or none at all, gives a date that no record takes. */
-const dayOf = (text: string) => readDate(text.trim()) ?? new Date(Number.NaN)
+/** No day at all is as wrong as a text that is none. */
+const neededDay = (text: string) => dayOf(text) ?? new Date(Number.NaN)

@@ -1,13 +1,13 @@
 import { Button } from '@mantine/core'
 import { IconPlus } from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
-import { User_Groups_Data, Users } from 'client/platform/collections'
+import { User_Groups_Data } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { WholeEmailLink } from 'client/record/EmailLink'
 import { PhoneLink } from 'client/record/PhoneLink'
-import { PersonAvatar, PersonLink } from 'client/record/people'
+import { everybody, PersonAvatar, PersonLink } from 'client/record/people'
 import { Page } from 'client/ui/Page'
 import { Properties, Property } from 'client/ui/Properties'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
@@ -24,9 +24,7 @@ import { FollowPerson } from './FollowPerson'
 export const EmployeeList = observer(function EmployeeList() {
   const { ready, docs } = useSubscription('allCompaniesUser')
   useSubscription('user_group_settings')
-  const places = new Map(
-    Users.find({}, { sort: { 'profile.firstname': 1, 'profile.lastname': 1 } }).map(({ _id }, index) => [_id, index]),
-  )
+  const places = new Map(everybody().map(({ _id }, index) => [_id, index]))
   const employees = docs.toSorted((one, other) => places.get(one._id)! - places.get(other._id)!)
   return (
     <Page

@@ -10,7 +10,7 @@ import { DeletingDialog } from 'client/record/entries/DeletingDialog'
 import { useOpened } from 'client/record/entries/useOpened'
 import { PersonSelect } from 'client/record/fields/selects'
 import { currencyName, personName } from 'client/record/names'
-import { PersonAvatar, PersonLink, Portrait } from 'client/record/people'
+import { everybody, PersonAvatar, PersonLink, Portrait } from 'client/record/people'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
@@ -114,7 +114,7 @@ export const SalesGoals = observer(function SalesGoals() {
 
 /** Everybody whose goals can be opened. */
 const People = observer(function People({ userId, former }: { userId: string; former: readonly string[] }) {
-  const present = Users.find({}, { sort: { 'profile.firstname': 1, 'profile.lastname': 1 } }).map(({ _id }) => _id)
+  const present = everybody().map(({ _id }) => _id)
   return (
     <nav className={styles.people} aria-label={t('profile.kadrlar')}>
       <h2>{t('profile.kadrlar')}</h2>

@@ -199,6 +199,10 @@ const currencySelect = (form: OpenProductForm, name: 'currency' | 'buyCurrency')
   />
 )
 
+const supplierSelect = ({ field }: OpenProductForm) => (
+  <DictionarySelect of="supplier" id="supplier" canAdd={canAdd()} adding={addingSupplier} {...field('supplier')} />
+)
+
 const SalePanel = observer(function SalePanel({ form }: PanelProps) {
   const { priceField } = form
   const amount = { placeholder: '0', hasCents: true }
@@ -275,17 +279,7 @@ const PurchasePanel = observer(function PurchasePanel({ form }: PanelProps) {
             addNames={{ id: 'buy_block', className: 'setTaxBlock' }}
             {...priceField('buyTaxType')}
           />
-          {shows(form, 'supplier') && (
-            <div className={styles.wide}>
-              <DictionarySelect
-                of="supplier"
-                id="supplier"
-                canAdd={canAdd()}
-                adding={addingSupplier}
-                {...form.field('supplier')}
-              />
-            </div>
-          )}
+          {shows(form, 'supplier') && <div className={styles.wide}>{supplierSelect(form)}</div>}
         </SteadyFields>
       </div>
     </Panel>
@@ -301,17 +295,7 @@ const OtherPanel = observer(function OtherPanel({ form }: PanelProps) {
           <>
             {currencySelect(form, 'buyCurrency')}
             {shows(form, 'currency') && currencySelect(form, 'currency')}
-            {shows(form, 'supplier') && (
-              <WideField>
-                <DictionarySelect
-                  of="supplier"
-                  id="supplier"
-                  canAdd={canAdd()}
-                  adding={addingSupplier}
-                  {...field('supplier')}
-                />
-              </WideField>
-            )}
+            {shows(form, 'supplier') && <WideField>{supplierSelect(form)}</WideField>}
           </>
         )}
         {shows(form, 'manufacturer') && (

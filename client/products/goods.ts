@@ -163,7 +163,7 @@ export function goodsActions(
       change(goods => ({
         stock: { ...goods.stock, ...Object.fromEntries([typedOver(variant, store, goods, typed)]) },
       })),
-    addStore: () => change(({ newStores }) => ({ newStores: [...(newStores.length > 0 ? newStores : []), ''] })),
+    addStore: () => change(({ newStores }) => ({ newStores: [...newStores, ''] })),
     chooseStore: (before: string, store: string) =>
       change(({ newStores }) => ({
         newStores: newStores.length > 0 ? newStores.map(each => (each === before ? store : each)) : [store],

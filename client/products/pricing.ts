@@ -1,5 +1,6 @@
 import { Taxes } from 'client/platform/collections'
 import { readAmount, typedCents } from 'client/platform/numbers'
+import { when } from 'mobx'
 import { findPriceBasedOnTaxRate } from 'model/platform/prices'
 import type { ProductVariant } from 'model/products/products'
 
@@ -28,12 +29,20 @@ export const pricesOf = (stored: Partial<ProductVariant> = {}): Prices => ({
 const percentOf = (taxId = '') => Taxes.get(taxId)?.percent
 
 /** Another price or tax makes another price with tax. Whatever else happens, the one that somebody typed stays. */
-export function withSalePrice(before: Prices, changes: Partial<Prices>): Partial<Prices> {
+function withSalePrice(before: Prices, changes: Partial<Prices>): Partial<Prices> {
   const after = { ...before, ...changes }
   const price = readAmount(after.price)
   const isSame = price === readAmount(before.price) && after.tax_type === before.tax_type
   if (price === undefined || isSame) return changes
   return { ...changes, sale_price: typedCents(Number(findPriceBasedOnTaxRate(price, percentOf(after.tax_type) ?? 0))) }
+}
+
+/** Changes prices, as they stood `before`. A tax that was added a moment ago is still on its way. */
+export function changePrices(put: (prices: Partial<Prices>) => void, before: Prices, changes: Partial<Prices>) {
+  const { tax_type } = changes
+  if (!tax_type || Taxes.get(tax_type)) return put(withSalePrice(before, changes))
+  put(changes)
+  void when(() => Taxes.get(tax_type) !== undefined).then(() => put(withSalePrice(before, changes)))
 }
 
 const amounts = ['price', 'sale_price', 'buyPrice', 'lowSalePrice'] as const

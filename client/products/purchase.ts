@@ -1,7 +1,6 @@
 import { login } from 'client/platform/login'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
-import { dateText } from 'client/ui/dateText'
-import { readDate } from 'model/platform/dates'
+import { dateText, dayOf } from 'client/ui/dateText'
 
 /** What somebody says of a purchase, as he types it. */
 export interface TypedPurchase {
@@ -22,10 +21,9 @@ export const newPurchase = (): TypedPurchase => ({
   responsibleUser: login.userId ?? '',
 })
 
-/** A date that no calendar has gives one that no record takes. */
 export const purchaseOf = ({ date, merchant, ...typed }: TypedPurchase, image: string | undefined) => ({
   ...typed,
   image,
   merchant: merchant?.id,
-  date: date.trim() ? (readDate(date.trim()) ?? new Date(Number.NaN)) : new Date(),
+  date: dayOf(date) ?? new Date(),
 })

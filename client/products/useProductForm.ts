@@ -1,5 +1,5 @@
 import { showAlert } from 'client/platform/alerts'
-import { Stores, Taxes } from 'client/platform/collections'
+import { Stores } from 'client/platform/collections'
 import { call, useSubscription } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
 import { canSee } from 'client/platform/rights'
@@ -10,7 +10,6 @@ import { ownCurrency } from 'client/record/names'
 import { tagIdsOf, tagNames } from 'client/record/tags'
 import { useSteady } from 'client/ui/useSteady'
 import { useUploads } from 'client/ui/useUploads'
-import { when } from 'mobx'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { NewPurchase, type OpenProduct } from 'model/products/productMethods'
 import { maxGalleryImageLimit, NewProductRecord, type ProductEdit } from 'model/products/products'
@@ -34,7 +33,7 @@ import {
   type VariantFields,
   variantLines,
 } from './goods'
-import { amountsOf, type Prices, pricesOf, withSalePrice } from './pricing'
+import { amountsOf, changePrices, type Prices, pricesOf } from './pricing'
 import { purchaseOf, type TypedPurchase } from './purchase'
 
 interface Fields extends Prices {
@@ -218,14 +217,6 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
   function field<Name extends keyof Fields>(name: Name) {
     const { value: _, ...props } = form.getInputProps(name)
     return { ...props, value: values[name], classNames: { input: props.error ? 'error' : '' } }
-  }
-
-  /** A tax that was added a moment ago is still on its way. */
-  function changePrices(put: (prices: Partial<Prices>) => void, before: Prices, changes: Partial<Prices>) {
-    const { tax_type } = changes
-    if (!tax_type || Taxes.get(tax_type)) return put(withSalePrice(before, changes))
-    put(changes)
-    void when(() => Taxes.get(tax_type) !== undefined).then(() => put(withSalePrice(before, changes)))
   }
 
   const others = (variant?: string) => [

@@ -17,6 +17,9 @@ interface PersonProps {
 
 const nameOf = ({ id, name }: PersonProps) => name ?? (personName(id) || t('deleted_user'))
 
+/** All who work here, by their names. */
+export const everybody = () => Users.find({}, { sort: { 'profile.firstname': 1, 'profile.lastname': 1 } })
+
 /** Where his photo lies, once he has one. */
 export const photoLink = (photo: string | null | undefined) =>
   photo ? fileLink({ _id: photo, collection: 'profile_images' }, 'preview') : undefined

@@ -1,4 +1,3 @@
-import { hoursText } from 'model/platform/durations'
 import '@fullcalendar/react/skeleton.css'
 import '@fullcalendar/react/themes/classic/theme.css'
 import 'temporal-polyfill/global'
@@ -16,6 +15,7 @@ import { when } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { taskProps } from 'model/platform/codes'
 import { dateHeading, showDate } from 'model/platform/dates'
+import { hoursText } from 'model/platform/durations'
 import type { CalendarTask } from 'model/tasks/taskMethods'
 import { endOf } from 'model/tasks/tasks'
 import { useState } from 'react'
@@ -149,6 +149,7 @@ export const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen
     </div>
   )
 })
+
 const halfHour = ({ isMinor }: { isMinor: boolean }) => (isMinor ? styles.halfHour! : '')
 
 const dayNumber = ({ date, isToday }: { date: Date; isToday: boolean }) => (

@@ -20,7 +20,6 @@ import {
   Taxes,
   TaxType,
   User_Groups_Data,
-  Users,
   Users_Companies_Categories,
   Users_Contact_Categories_Local,
   Users_Contact_Sources,
@@ -30,6 +29,7 @@ import { login } from 'client/platform/login'
 import { language, type TextKey, t } from 'client/platform/texts'
 import { type AddingProps, addingTo } from 'client/record/entries/addingTo'
 import { categoryName, currencyName, failReasonName, personName, sourceName, taxName } from 'client/record/names'
+import { everybody } from 'client/record/people'
 import type { Choice } from 'client/ui/SelectField'
 import { fullName } from 'model/accounts/userHelpers'
 import { showDate } from 'model/platform/dates'
@@ -43,9 +43,9 @@ const newestFirst = { sort: { createdAt: -1 } } as const
 
 /** Everybody in the company, as choices: first the person who chooses, since most of what one adds is one's own. */
 export function people(): Choice[] {
-  const everybody = Users.find({}, { sort: { 'profile.firstname': 1, 'profile.lastname': 1 } })
+  const all = everybody()
   const isMe = ({ _id }: { _id: string }) => _id === login.userId
-  return [...everybody.filter(isMe), ...everybody.filter(user => !isMe(user))].map(user => ({
+  return [...all.filter(isMe), ...all.filter(user => !isMe(user))].map(user => ({
     value: user._id,
     label: user.profile.isActive ? fullName(user) : `${fullName(user)} (${t('users.deactive')})`,
   }))

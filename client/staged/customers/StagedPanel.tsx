@@ -4,6 +4,7 @@ import { type TextKey, t } from 'client/platform/texts'
 import type { OpenCard, OpenedCustomer } from 'client/record/card/cardSpec'
 import { currencyName } from 'client/record/names'
 import { pipelineName, stageOf } from 'client/record/pipelines'
+import { isOpen } from 'client/staged/facts'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import { canSeeDealsOf } from 'model/accounts/rights'
@@ -16,8 +17,6 @@ import styles from './StagedPanel.module.css'
 type StagedLine = DealLine | ProjectLine
 
 const titles: Record<StagedKind, TextKey> = { deal: 'contact.sozlesmeler', project: 'projectsAll' }
-
-export const isOpen = ({ status = null }: StagedLine) => status === null
 
 export const canSeeDeals = ({ facts }: OpenCard) => canSeeDealsOf(currentRights(), recordKinds[facts.kind].module)
 

@@ -1,6 +1,7 @@
 import type { CardTab } from 'client/record/card/cardSpec'
+import { isOpen } from 'client/staged/facts'
 import { DealsTab, type DealsTabProps } from './DealsTab'
-import { canSeeDeals, isOpen } from './StagedPanel'
+import { canSeeDeals } from './StagedPanel'
 
 /** None for who may not see the deals. */
 export const dealsTab = (props: DealsTabProps): CardTab[] =>
