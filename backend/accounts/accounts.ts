@@ -122,13 +122,18 @@ export const accountAnswers = answers(accountMethods, {
     backend.store.database.transaction(() => changePassword(backend, resetBy(backend, token), hash))
   }),
 
-  verifyEmail: ({ backend }, token) => {
+  verifyEmail: ({ backend, session }, token) => {
+    const users = backend.store.table(Users, '')
     const [login] = backend.store.table(Logins, '').lookUp('verify.token', hashToken(token))
-    const user = login && backend.store.table(Users, '').get(login._id)
-    if (!login?.verify || !user) throw new CallError(403, 'Verify email link expired')
+    const user = login && users.get(login._id)
+    if (!login?.verify || !user) {
+      // Many press the button in the mail twice.
+      if (users.get(session?.person?.userId ?? '')?.emails[0]?.verified) return
+      throw new CallError(403, 'Verify email link expired')
+    }
     const { address } = login.verify
     put(backend, { ...login, verify: undefined })
-    backend.store.database.put(backend.store.table(Users, ''), {
+    backend.store.database.put(users, {
       ...user,
       emails: user.emails?.map(email => (email.address === address ? { ...email, verified: true } : email)),
     })
@@ -182,9 +187,8 @@ const isReceiverRefused = ({ code = '', command }: MailError) =>
 /** Sends the link that confirms an address. */
 export async function askToVerify(backend: Backend, userId: string, address: string) {
   const token = newToken()
-  backend.store.database.transaction(() =>
-    put(backend, { ...loginOf(backend, userId), verify: { token: hashToken(token), address } }),
-  )
+  const verify = { token: hashToken(token), address, isSent: !!backend.settings.smtpUrl }
+  backend.store.database.transaction(() => put(backend, { ...loginOf(backend, userId), verify }))
   const user = backend.store.table(Users, '').get(userId)
   const text = textIn(user?.profile.language)
   const link = `${backend.publicUrl}/verify-email/${token}`
@@ -207,15 +211,20 @@ export async function askToVerify(backend: Backend, userId: string, address: str
 /** An upgrade may find a whole company that has never been asked, and mail servers take many mails at once for spam. */
 const askedAtOnce = 5
 
-/** Notifications go to confirmed addresses alone, so everybody who works here is asked for his once. */
+/**
+ * Notifications go to confirmed addresses alone, so everybody who works here is asked for his once, and once more when
+ * that mail has stayed in the outbox and there is a mail server now.
+ */
 export async function askForAddresses(backend: Backend) {
+  const isAsked = (userId: string, address: string) => {
+    const { verify } = loginOf(backend, userId)
+    return verify?.address === address && (verify.isSent || !backend.settings.smtpUrl)
+  }
   const unconfirmed = backend.store
     .table(Users, '')
     .find(({ profile }) => profile.isActive && profile.companyActive)
     .flatMap(({ _id, emails: [first] }) =>
-      first && !first.verified && loginOf(backend, _id).verify?.address !== first.address
-        ? { _id, address: first.address }
-        : [],
+      first && !first.verified && !isAsked(_id, first.address) ? { _id, address: first.address } : [],
     )
   for (const { _id, address } of unconfirmed.slice(0, askedAtOnce)) await askToVerify(backend, _id, address)
 }

@@ -150,8 +150,10 @@ test('a new address is confirmed by a link, which a new password leaves as it is
   await eventually(() => expect(backend.mailer.outbox.at(-1)?.to).toBe('Sevinc@tolvan.example'))
   const [token] = /(?<=verify-email\/)\S+/.exec(backend.mailer.outbox.at(-1)!.text)!
   await callAs('seller', 'userSettingsEditChild', { password: 'other words' }, id)
+  expect(() => callAs('seller', 'verifyEmail', 'another')).toThrow('expired')
   callAs('seller', 'verifyEmail', token)
   expect(accountOf(id)!.emails).toEqual([{ address: 'Sevinc@tolvan.example', verified: true }])
+  expect(() => callAs('seller', 'verifyEmail', token)).not.toThrow()
 })
 
 test('whoever works here is asked once to confirm his address, a few people at a time', async () => {
@@ -172,6 +174,11 @@ test('whoever works here is asked once to confirm his address, a few people at a
   expect(asked.map(({ to }) => to).sort()).toEqual(working.map(({ emails }) => emails[0]!.address).sort())
   expect(asked.find(({ to }) => to === 'demo@tolvan.example')!.subject).toBe('[Tolvan] Email confirmation')
   expect(asked.find(({ to }) => to === 'murad@tolvan.example')!.subject).toBe('[Tolvan] E-poçt ünvanının təsdiqi')
+
+  // All of them lie in the outbox, where nobody has read them.
+  backend.settings.smtpUrl = 'smtp://mail.example'
+  for (let minute = 0; minute < 4; minute++) await askForAddresses(backend)
+  expect(outbox.length - before).toBe(2 * working.length)
 })
 
 test('while no mail leaves nobody was asked; whose mailbox is full keeps nobody else waiting', async () => {

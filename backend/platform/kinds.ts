@@ -104,7 +104,8 @@ export interface LoginRecord {
   apiTokens?: { _id: string; name: string; token: string }[]
   /** With the address that its link went to. */
   reset?: { token: string; until: Date; address?: string }
-  verify?: { token: string; address: string }
+  /** `isSent`: by a mail server, and not only into the outbox. */
+  verify?: { token: string; address: string; isSent?: boolean }
 }
 
 /** What somebody may sign in with, in whatever letters he types it. */
