@@ -55,8 +55,7 @@ export function editName(me: Me, name: z.infer<typeof PersonName>, photo: string
 }
 
 export function removePhoto(me: Me, username: string, photo: string): true {
-  const user = me.colleagues().find(colleague => colleague.username === username)
-  const before = editable(me, user?._id ?? '')
+  const before = editable(me, me.colleague(username)?._id ?? '')
   if (before.profile.user_photo !== photo) throw new CallError(TolvanErrorReasons.noObjectFound)
   const profile = { ...before.profile, user_photo: null }
   takeFiles(me, Users, before, { profile })

@@ -53,14 +53,14 @@ export async function addEmployee(me: Me, employee: NewEmployee): Promise<true> 
 }
 
 /** Nobody takes rights or the account from himself. */
-function colleague(me: Me, test: (user: UserRecord) => boolean): UserRecord {
-  const user = me.needsRoot().colleagues().find(test)
+function another(me: Me, user: UserRecord | undefined): UserRecord {
+  me.needsRoot()
   if (!user || user._id === me.id) throw new CallError(TolvanErrorReasons.noObjectFound)
   return user
 }
 
 export function makeRoot(me: Me, username: string, isRoot: boolean): true {
-  const { _id, profile } = colleague(me, user => user.username === username)
+  const { _id, profile } = another(me, me.colleague(username))
   if (profile.isRoot === isRoot) return true
   me.change(Users, _id, { profile: { ...profile, isRoot } })
   mustKeepRoot(me)
@@ -70,7 +70,7 @@ export function makeRoot(me: Me, username: string, isRoot: boolean): true {
 
 /** His records stay and go on to name him, as do his goals up to this month: what was sold is compared with them. */
 export const removeEmployee = lasting('removeUser', (me, id: string) => {
-  const user = colleague(me, ({ _id }) => _id === id)
+  const user = another(me, me.get(Users, id))
   return {
     changes: () => [
       () => leaveQueues(me, id),

@@ -19,7 +19,7 @@ import { recordKinds } from 'model/record/recordKinds'
 /** The page of a colleague: each figure and list only for those who may see such records, and of these what they see. */
 export function profileOf(me: Me, username: string, contactLimit: number, companyLimit: number, dealLimit: number) {
   if (!canSeeProfile(me.user, me.rights, username)) throw forbidden()
-  const user = me.colleagues().find(colleague => colleague.username === username)
+  const user = me.colleague(username)
   if (!user)
     return {
       users: [],

@@ -69,6 +69,11 @@ export class Me {
     return this.table(Users).lookUp('profile.company', this.tenantId)
   }
 
+  /** By his user name. */
+  colleague(username: string): UserRecord | undefined {
+    return this.colleagues().find(user => user.username === username)
+  }
+
   can(module: ModuleName, action: Action): boolean {
     return can(this.rights, module, action) === true
   }

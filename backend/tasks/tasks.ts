@@ -119,7 +119,7 @@ function newestOf<Name extends string>(record: OwnerKind, list: Name) {
 }
 
 function tasksOf(me: Me, username: string): TaskRecord[] {
-  const person = me.colleagues().find(colleague => colleague.username === username)
+  const person = me.colleague(username)
   return person ? me.lookUp(Tasks, 'responsibleUser', person._id) : []
 }
 

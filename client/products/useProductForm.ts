@@ -9,7 +9,7 @@ import { useCustomFields } from 'client/record/customFields'
 import { ownCurrency } from 'client/record/names'
 import { tagIdsOf, tagNames } from 'client/record/tags'
 import { useSteady } from 'client/ui/useSteady'
-import { useUploads } from 'client/ui/useUploads'
+import { sayRefused, useUploads } from 'client/ui/useUploads'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { NewPurchase, type OpenProduct } from 'model/products/productMethods'
 import { maxGalleryImageLimit, NewProductRecord, type ProductEdit } from 'model/products/products'
@@ -124,7 +124,7 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
   const receipt = useUploads({
     collection: 'expense_images',
     single: true,
-    onRefused,
+    onRefused: sayRefused,
     forget: files => {
       for (const { _id } of files) void call('removeImageExp', _id).catch(() => undefined)
     },
@@ -288,8 +288,6 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
 }
 export type OpenProductForm = ReturnType<typeof useProductForm>
 
-const onRefused = (reason: string) => showAlert('danger', t('errorDuringUpload') + reason)
-
 /** What is uploaded here is given up with the form, unless the product has taken it. */
 function usePictures(product: OpenProduct | undefined) {
   const common = {
@@ -298,7 +296,7 @@ function usePictures(product: OpenProduct | undefined) {
       const ids = files.map(({ _id }) => _id)
       void call('product.remove.gallery', ids).catch(() => undefined)
     },
-    onRefused,
+    onRefused: sayRefused,
   } as const
   const picture = useUploads({ ...common, single: true })
   const gallery = useUploads({

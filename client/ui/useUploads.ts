@@ -1,3 +1,5 @@
+import { showAlert } from 'client/platform/alerts'
+import { t } from 'client/platform/texts'
 import { type StoredFile, uploadFile } from 'client/platform/uploads'
 import { CallError } from 'live/CallError'
 import { makeAutoObservable, runInAction } from 'mobx'
@@ -28,6 +30,9 @@ export interface UploadRow extends StoredFile {
   /** Why it was refused. */
   reason?: string
 }
+
+/** For a form that does not show files which were refused. */
+export const sayRefused = (reason: string) => showAlert('danger', t('errorDuringUpload') + reason)
 
 const drafts = new Map<string, Uploads>()
 

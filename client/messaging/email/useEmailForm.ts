@@ -7,7 +7,7 @@ import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { required } from 'client/ui/required'
 import { useDraft } from 'client/ui/useDraft'
-import { useUploads } from 'client/ui/useUploads'
+import { sayRefused, useUploads } from 'client/ui/useUploads'
 import { type EmailReceiver, WrittenEmail } from 'model/messaging/emailMethods'
 import { Email_Attachment_Limit, emailReceiverTypes, Max_Email_File_Size } from 'model/platform/codes'
 import { isEmailChecker } from 'model/platform/emailAddress'
@@ -49,7 +49,7 @@ export function useEmailForm({ known = [], kind, isBulk = false, draft, answered
       else if (isTooLarge) showAlert('danger', t('validationErrors.fileSize', { count: Max_Email_File_Size }))
       return !tooMany && !isTooLarge
     },
-    onRefused: reason => showAlert('danger', t('errorDuringUpload') + reason),
+    onRefused: sayRefused,
     // What the back-end does not hear of, it tidies up by itself after some days.
     forget: files =>
       void call(

@@ -6,7 +6,7 @@ import { t, textOf } from 'client/platform/texts'
 import type { StoredFile } from 'client/platform/uploads'
 import type { OpenList } from 'client/record/list/listSpec'
 import { required } from 'client/ui/required'
-import { useUploads } from 'client/ui/useUploads'
+import { sayRefused, useUploads } from 'client/ui/useUploads'
 import { CallError } from 'live/CallError'
 import { uploadRefusal } from 'model/files/files'
 import { exportDateFormat } from 'model/platform/codes'
@@ -31,17 +31,16 @@ export function useImportForm(type: ImportType, list: OpenList, onStarted: (id: 
   const [typed, setTyped] = useState(start)
   const { busy, save } = useSave()
 
-  const sayWhy = (reason: string) => showAlert('danger', t('errorDuringUpload') + reason)
   const uploads = useUploads({
     collection: 'import_files',
     single: true,
     mayAdd([file]) {
       // Said before the file that is there makes room.
       const refusal = file && uploadRefusal('import_files', file, true)
-      if (refusal) sayWhy(textOf(refusal.key, { ...refusal.values }))
+      if (refusal) sayRefused(textOf(refusal.key, { ...refusal.values }))
       return !refusal
     },
-    onRefused: sayWhy,
+    onRefused: sayRefused,
     onStored: readColumns,
     forget(files) {
       // The back-end clears away what nobody took.
