@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { Deals } from 'backend/deals/kinds'
+import { Currencies } from 'backend/platform/kinds'
 import { Projects } from 'backend/projects/kinds'
 import { Pipelines } from 'backend/staged/kinds'
 import { expect, test, total } from './app'
@@ -112,6 +113,12 @@ test('the heading counts what the columns show', async ({ app }) => {
   await expect(total(page)).not.toHaveText(before!)
   const shown = await page.locator('.kanban-item').count()
   await expect(total(page)).toContainText(`${shown} · `)
+
+  // One in another currency has left the board, which says where it is.
+  const [deal] = app.find(Deals, { line: lines[0]!._id, status: null })
+  const [euro] = app.find(Currencies, { name: 'EUR' })
+  app.put(Deals, { ...deal!, currency: euro!._id })
+  await expect(page.locator('#currency')).toContainText('EUR (1)')
 })
 
 test('whoever comes back from a deal finds the board as he left it', async ({ app }) => {

@@ -92,33 +92,33 @@ function stagesOf(
   const hides = (field: string) => isHidden(me.rights, recordKinds[kind].module, field)
   const own = me.tenant.currency
   const anybody = person === 'none' || hides('responsibleUser')
-  const isOnBoard = (record: Staged) =>
-    record.pipe === pipeline &&
-    (record.currency ?? own) === currency &&
-    (anybody || record.responsibleUser === person) &&
-    (!fits || fits(record))
+  const isMeant = (record: Staged) =>
+    record.pipe === pipeline && (anybody || record.responsibleUser === person) && (!fits || fits(record))
   const { lines = [] } = me.get(pipelineTables[kind], pipeline) ?? {}
-  const stages = lines.map(({ _id }) => ({
-    _id,
-    records: me
-      .lookUp(recordTables[kind] as Kind<Staged>, 'openIn', _id)
-      .filter(isOnBoard)
-      .sort(byPlace),
-  }))
+  const stages = lines.map(({ _id }) => {
+    const records: Staged[] = []
+    const elsewhere: Record<string, number> = {}
+    for (const record of me.lookUp(recordTables[kind] as Kind<Staged>, 'openIn', _id).filter(isMeant)) {
+      const { currency: its = own } = record
+      if (its === currency) records.push(record)
+      else elsewhere[its] = (elsewhere[its] ?? 0) + 1
+    }
+    return { _id, records: records.sort(byPlace), elsewhere }
+  })
   return summed(me, kind, stages, currency)
 }
 
 function summed(
   me: Me,
   kind: StagedKind,
-  stages: readonly { _id: string; records: Staged[] }[],
+  stages: readonly (Pick<Stage, '_id' | 'elsewhere'> & { records: Staged[] })[],
   currency: string,
 ): Stage[] {
   const hides = (field: string) => isHidden(me.rights, recordKinds[kind].module, field)
   const paid = kind === 'project' && !hides('debt') ? paidByProject(me) : undefined
   const owed = ({ _id, budget }: Staged) => owedOf(budget, paid?.get(_id)?.[currency] ?? 0)
-  return stages.map(({ _id, records }) => ({
-    _id,
+  return stages.map(({ records, ...stage }) => ({
+    ...stage,
     first: records.slice(0, mostCards),
     count: records.length,
     ...(!hides('budget') && { budget: sumOf(records.map(({ budget }) => budget)) }),

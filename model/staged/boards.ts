@@ -14,6 +14,8 @@ export const BoardStage = z.object({
   budget: z.number().optional(),
   /** What is still owed. */
   debt: z.number().optional(),
+  /** How many stand there in each other currency. */
+  elsewhere: z.record(Id, z.number()).optional(),
 })
 export type BoardStage = z.infer<typeof BoardStage>
 

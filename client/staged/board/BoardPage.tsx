@@ -119,6 +119,13 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
   const shown = stages.filter(({ _id }) => lines.some(line => line._id === _id))
   const count = shown.reduce((sum, stage) => sum + stage.count, 0)
   const budget = sumOf(shown.map(({ budget = 0 }) => budget))
+  const currencies = Currencies.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({
+    _id,
+    name,
+    /** Those that this board leaves out. */
+    others: shown.reduce((sum, { elsewhere }) => sum + (elsewhere?.[_id] ?? 0), 0),
+  }))
+  const others = currencies.reduce((sum, { others }) => sum + others, 0)
   // The cards of the pipeline before are still there.
   const isArriving = stages.length > 0 && shown.length === 0
   const isNarrowed = search.isNarrowed || person !== 'none'
@@ -174,10 +181,18 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
             id="currency"
             className={styles.currency}
             aria-label={t('product.currency')}
-            choices={Currencies.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))}
+            choices={currencies.map(({ _id, name, others }) => ({
+              value: _id,
+              label: others > 0 ? `${name} (${numberText(others)})` : name,
+            }))}
             value={currency}
             onChange={currency => search.showOnBoard({ currency })}
           />
+          {others > 0 && (
+            <span className={styles.others} title={t('board.otherCurrencies', { number: numberText(others) })}>
+              +{numberText(others)}
+            </span>
+          )}
           {can('search', 'show') && <SearchTool search={search} className={settingsClass} />}
           {can('settings', 'show') && (
             <Button
