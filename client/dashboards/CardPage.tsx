@@ -1,15 +1,15 @@
 import { ActionIcon } from '@mantine/core'
-import { IconArrowLeft, IconChartPie, IconLayoutKanban, IconTable } from '@tabler/icons-react'
+import { IconArrowLeft } from '@tabler/icons-react'
 import { Sums } from 'client/finance/Sums'
 import { Widgets } from 'client/platform/collections'
 import { useWidth } from 'client/platform/device'
 import { numberText } from 'client/platform/numbers'
 import { can, canSee, currentRights } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
+import { type FigureView, ViewChoice } from 'client/record/figures/ViewChoice'
 import { currencyName } from 'client/record/names'
 import { pipelineChoices } from 'client/record/pipelines'
 import { Page } from 'client/ui/Page'
-import { Segments } from 'client/ui/Segments'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { isHidden } from 'model/accounts/rights'
@@ -52,7 +52,7 @@ export const CardPage = observer(function CardPage({ id, question, filter, tools
   ].join(', ')
   const sums = !!amount && <Sums sums={{ [answer!.query.currency!]: amount }} />
   const views = viewsOf(id, question)
-  const view = views.find(view => view.id === address.get('view'))?.id ?? 'table'
+  const view = views.find(view => view === address.get('view')) ?? 'table'
   const { of } = question
   const kind = view === 'kanbanView' && (of === 'deals' || of === 'projects') ? figures[of].kind : undefined
   const shown = useCardBoard(id, kind, filter)
@@ -82,22 +82,7 @@ export const CardPage = observer(function CardPage({ id, question, filter, tools
         <>
           {!isPhone && sums}
           {views.length > 1 && (
-            <Segments
-              label={t('table.view')}
-              value={view}
-              onChange={view => filter.change({ view, pipe: undefined })}
-              options={views.map(({ id, text, Icon }) => ({
-                value: id,
-                id,
-                className: 'sViewButton',
-                label: (
-                  <>
-                    <Icon />
-                    {t(text)}
-                  </>
-                ),
-              }))}
-            />
+            <ViewChoice offered={views} value={view} onChange={view => filter.change({ view, pipe: undefined })} />
           )}
           {pipelines.length > 1 && (
             <SelectField
@@ -122,18 +107,14 @@ export const CardPage = observer(function CardPage({ id, question, filter, tools
   )
 })
 
-const list = { id: 'table', text: 'list', Icon: IconTable } as const
-const chart = { id: 'graph', text: 'chart', Icon: IconChartPie } as const
-const board = { id: 'kanbanView', text: 'lead.pipeline', Icon: IconLayoutKanban } as const
-
 /** Money is told apart by category; what goes through stages is seen there, as far as the person may. */
-function viewsOf(id: string, { of }: CardQuestion) {
+function viewsOf(id: string, { of }: CardQuestion): FigureView[] {
   const { kind } = figures[of]
   const { module } = recordKinds[kind]
-  if (isMoney(kind)) return isHidden(currentRights(), module, 'category') ? [list] : [list, chart]
+  if (isMoney(kind)) return isHidden(currentRights(), module, 'category') ? ['table'] : ['table', 'graph']
   const hasStages = id === 'fromWebform' || !isFixedCard(id)
   const seesStages = can(module, 'board') && ['pipe', 'line', 'status'].every(field => canSee(module, field))
-  return hasStages && seesStages ? [list, board] : [list]
+  return hasStages && seesStages ? ['table', 'kanbanView'] : ['table']
 }
 
 /** Those where a card may have counted something. */

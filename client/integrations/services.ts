@@ -39,7 +39,6 @@ const withSettings = () => can('settings', 'show')
 
 const GoogleContacts = lazy(() => import('./GoogleContacts'), 'GoogleContacts')
 const PaymentSettings = lazy(() => import('./PaymentSettings'), 'PaymentSettings')
-
 const WhatsappSettings = lazy(() => import('client/messaging/whatsapp/WhatsappSettings'), 'WhatsappSettings')
 
 /** What a company can connect, in groups. */

@@ -1,7 +1,7 @@
 import { type SettingsTab, SettingsTabs } from 'client/record/settings/SettingsTabs'
 import { EntryListPage } from './EntryListPage'
 
-const tabs: [SettingsTab, ...SettingsTab[]] = [
+const tabs: SettingsTab[] = [
   {
     path: 'contacts',
     id: 'contactSet',

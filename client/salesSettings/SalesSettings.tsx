@@ -5,7 +5,7 @@ import { type SettingsTab, SettingsTabs } from 'client/record/settings/SettingsT
 import { EntryListPage } from './EntryListPage'
 import { DealPipelines, ProjectPipelines } from './pipelines/pages'
 
-const tabs: [SettingsTab, ...SettingsTab[]] = [
+const tabs: SettingsTab[] = [
   { path: 'pipelineLead', label: 'pipelineLead', Page: DealPipelines },
   { path: 'pipelineProject', label: 'pipelineProject', Page: ProjectPipelines },
   { path: 'branch', label: 'relBranch', Page: BranchList },

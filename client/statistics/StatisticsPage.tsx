@@ -1,12 +1,11 @@
-import { IconChartPie, IconTable } from '@tabler/icons-react'
 import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { FilterBar } from 'client/record/figures/FilterBar'
 import { groupOptions } from 'client/record/figures/groupNames'
 import { useFigures } from 'client/record/figures/useFigures'
+import { ViewChoice } from 'client/record/figures/ViewChoice'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
-import { Segments } from 'client/ui/Segments'
 import { SelectField } from 'client/ui/SelectField'
 import { Tabs } from 'client/ui/Tabs'
 import { observer } from 'mobx-react-lite'
@@ -66,24 +65,7 @@ export const Statistics = observer(function Statistics({ spec, choices, found, t
           {!isTable && tab.feed && (
             <ChartTools choices={choices} found={found} title={title} chart={chart} form={spec.form} />
           )}
-          {tab.records && (
-            <Segments
-              label={t('table.view')}
-              value={view}
-              onChange={choices.show}
-              options={views.map(({ id, text, Icon }) => ({
-                value: id,
-                id,
-                className: 'sViewButton',
-                label: (
-                  <>
-                    <Icon />
-                    {t(text)}
-                  </>
-                ),
-              }))}
-            />
-          )}
+          {tab.records && <ViewChoice offered={['graph', 'table']} value={view} onChange={choices.show} />}
         </>
       }
     >
@@ -97,11 +79,6 @@ export const Statistics = observer(function Statistics({ spec, choices, found, t
     </Tabs>
   )
 })
-
-const views = [
-  { id: 'graph', text: 'chart', Icon: IconChartPie },
-  { id: 'table', text: 'list', Icon: IconTable },
-] as const
 
 interface FiltersProps {
   spec: StatisticsSpec

@@ -1,5 +1,6 @@
 import { canSee, currentRights } from 'client/platform/rights'
 import { useFigureFilter } from 'client/record/figures/filter'
+import type { FigureView } from 'client/record/figures/ViewChoice'
 import { canAddUp, canCount, figures } from 'model/record/figures'
 import { recordKinds } from 'model/record/recordKinds'
 import { questionOf, type StatisticsQuery } from 'model/statistics/statistics'
@@ -56,7 +57,7 @@ export function useChoices<Feed extends StatisticsFeed>(spec: StatisticsSpec<Fee
   const measure = hasSums && address.get('dataType') === 'budget' ? 'budget' : 'count'
   // A dashboard names the tab alone, and leads to the records that it has counted.
   const first = led && spec.form !== 'funnel' ? 'table' : 'graph'
-  const view = tab?.records ? (address.get('view') ?? first) : 'graph'
+  const view = tab?.records && (address.get('view') ?? first) === 'table' ? 'table' : 'graph'
 
   const query = { ...chosenFor(tab), groupOption: group, object: tab?.id }
   return {
@@ -74,7 +75,7 @@ export function useChoices<Feed extends StatisticsFeed>(spec: StatisticsSpec<Fee
       const groupOption = next.groups.find(each => each === group)
       change({ ...(next.forgets && { [next.forgets]: undefined }), path: next.path, view, groupOption })
     },
-    show: (view: string) => change({ path: tab?.path, view }),
+    show: (view: FigureView) => change({ path: tab?.path, view }),
     /** Without a currency, sums are in the company's own. */
     measureBy: (dataType: string) =>
       change({ dataType, ...(dataType === 'budget' && !filter.currency && { curr: undefined }) }),

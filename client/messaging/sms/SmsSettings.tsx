@@ -19,6 +19,6 @@ const templates: SettingsTab = {
 export const SmsSettings = observer(function SmsSettings() {
   const user = currentUser()!
   if (!smsActive(user)) return <Notice title={t('icaze_yoxdur')} />
-  const tabs = user.profile.isRoot ? ([account, templates] as const) : ([templates] as const)
+  const tabs = user.profile.isRoot ? [account, templates] : [templates]
   return <SettingsTabs title="menu.sms_settings" tabs={tabs} by="tab" />
 })

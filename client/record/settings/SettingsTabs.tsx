@@ -19,7 +19,7 @@ export interface SettingsTab {
 
 interface SettingsTabsProps {
   title: TextKey
-  tabs: readonly [SettingsTab, ...SettingsTab[]]
+  tabs: readonly SettingsTab[]
   /** The part of the address that says which one is shown. */
   by?: 'path' | 'tab'
 }
@@ -27,7 +27,7 @@ interface SettingsTabsProps {
 /** Several settings under one address, which alone says which of them is shown: the first, unless it names another. */
 export const SettingsTabs = observer(function SettingsTabs({ title, tabs, by = 'path' }: SettingsTabsProps) {
   const wanted = route.query.get(by)
-  const current = tabs.find(({ path }) => path === wanted) ?? tabs[0]
+  const current = tabs.find(({ path }) => path === wanted) ?? tabs[0]!
   const address = (path: string) => `${route.path}?${by}=${path}`
   return (
     <div className={styles.settings}>
