@@ -3,7 +3,6 @@ import { currentUser } from 'client/platform/account'
 import { Tenants } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
-import { can } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import { useOpened } from 'client/record/entries/useOpened'
 import { textCell } from 'client/record/list/cells'
@@ -98,7 +97,7 @@ const History = observer(function History() {
             missing={
               !Tenants.findOne()?.smsSettings && {
                 text: t('sms.notConnected'),
-                page: can('settings', 'show') && '/smssettings',
+                page: currentUser()?.profile.isRoot && '/smssettings',
               }
             }
           />

@@ -1,5 +1,5 @@
+import { currentUser } from 'client/platform/account'
 import { Tenants } from 'client/platform/collections'
-import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
 import { EmptyState } from 'client/ui/EmptyState'
@@ -21,7 +21,7 @@ export const NotSetUp = observer(function NotSetUp() {
   return (
     <EmptyState
       text={t('sms.is_not_configured')}
-      action={can('settings', 'show') && <Link to="/smssettings">{t('menu.sms_settings')}</Link>}
+      action={currentUser()?.profile.isRoot && <Link to="/smssettings">{t('menu.sms_settings')}</Link>}
     />
   )
 })

@@ -65,16 +65,10 @@ export const ChatPage = observer(function ChatPage() {
   )
 })
 
-/** Leads to where one is connected, or to whoever may do that. */
+/** Leads to where one is connected. */
 const NoChannel = observer(function NoChannel() {
   const isRoot = currentUser()?.profile.isRoot
-  const text = t('whatsapp.noChannel')
-  return (
-    <NothingCame
-      isSearched={false}
-      missing={{ text: isRoot ? text : `${text} ${t('askAdministrator')}`, page: isRoot && '/integrations' }}
-    />
-  )
+  return <NothingCame isSearched={false} missing={{ text: t('whatsapp.noChannel'), page: isRoot && '/integrations' }} />
 })
 
 const ChatList = observer(function ChatList({ current }: { current: string | undefined }) {

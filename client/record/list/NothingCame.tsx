@@ -24,7 +24,7 @@ export const NothingCame = observer(function NothingCame({ isSearched, missing, 
   if (isSearched || !missing) return <EmptyState text={nothing || t(isSearched ? 'table.emptyTable' : 'noEntries')} />
   return (
     <EmptyState
-      text={missing.text}
+      text={missing.page ? missing.text : `${missing.text} ${t('askAdministrator')}`}
       action={
         missing.page && (
           <Button component={Link} to={missing.page} variant="default">
