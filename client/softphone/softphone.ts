@@ -353,6 +353,7 @@ field.onkeydown = ({ key }) => {
 }
 destination.onkeydown = ({ key }) => {
   if (key === 'Enter') transfer()
+  if (key === 'Escape') openTransfer(false)
 }
 part('chatmsg').onkeydown = event => {
   if (event.key !== 'Enter' || event.shiftKey) return
