@@ -1,5 +1,5 @@
 import './styles.css'
-import { Typography } from '@mantine/core'
+import { Input, Typography } from '@mantine/core'
 import { Link } from '@tiptap/extension-link'
 import { Subscript } from '@tiptap/extension-subscript'
 import { Superscript } from '@tiptap/extension-superscript'
@@ -11,7 +11,7 @@ import type { RichTextProps } from 'client/ui/RichText'
 import { observer } from 'mobx-react-lite'
 import { isEmailChecker } from 'model/platform/emailAddress'
 import { webLink } from 'model/platform/webLink'
-import { useEffect, useImperativeHandle, useRef } from 'react'
+import { useEffect, useImperativeHandle, useLayoutEffect, useRef } from 'react'
 import { Formats, LinkControl, lists, marks, rareMarks, TableControl } from './controls'
 import styles from './Editor.module.css'
 import { ColourMenu, LineHeightMenu, ParagraphMenu, SizeMenu } from './menus'
@@ -78,6 +78,8 @@ export const Editor = observer(function Editor({
     editor.commands.setContent(value, { emitUpdate: false })
   }, [value, editor])
   useEffect(() => editor.setEditable(!readOnly, false), [readOnly, editor])
+  // A form goes to its first wrong field.
+  useLayoutEffect(() => editor.view.dom.setAttribute('aria-invalid', `${!!error}`), [error, editor])
   useImperativeHandle(
     actions,
     () => ({
@@ -107,7 +109,7 @@ export const Editor = observer(function Editor({
           <EditorContent editor={editor} />
         </Typography>
       </div>
-      {error && <p className={styles.error}>{error}</p>}
+      {error && <Input.Error className={styles.error}>{error}</Input.Error>}
     </div>
   )
 })
