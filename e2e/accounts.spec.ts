@@ -132,6 +132,22 @@ test('after many wrong passwords a captcha stands before the next try', async ({
   await expect(page.locator('.body')).toBeVisible()
 })
 
+test('without https some waiting stands in for it, and who presses meanwhile waits no longer', async ({ page }) => {
+  await page.addInitScript(() => Object.defineProperty(window, 'isSecureContext', { value: false }))
+  const waits: string[] = []
+  page.on('request', request => request.url().endsWith('/captcha/wait') && waits.push(request.url()))
+  await page.goto('/login')
+  await page.getByRole('button', { name: 'En' }).click()
+  await page.locator('#user').fill('murad')
+  for (const guess of ['a', 'b', 'c', 'd', 'e', 'f', 'g']) {
+    await page.locator('#password').fill(guess)
+    await page.locator('#submit_form').click()
+    await expect(page.locator('#submit_form')).toBeEnabled()
+  }
+  await expect(page.getByText(/Please wait \d+ seconds/)).toBeVisible()
+  expect(waits).toHaveLength(1)
+})
+
 test('the page lives through an absence of the back-end', async ({ app }) => {
   const page = await app.signIn('demo')
   await app.stopBackend()

@@ -55,6 +55,11 @@ export const Login = observer(function Login() {
       refused({ error, reason }) {
         // So many sign in right now that not everybody gets a turn.
         if (error === 429) return false
+        // Whoever has to wait reads for how long, and the password was not looked at.
+        if (error === 'captcha') {
+          if (window.isSecureContext) showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
+          return true
+        }
         if (reason === contactAdmin) setNeedsCaptcha(true)
         const key = withCaptcha ? 'accounts.zapolniteli_polya_korrektno' : 'accounts.noLogin'
         setRefusal(key)
@@ -62,7 +67,8 @@ export const Login = observer(function Login() {
         return true
       },
     })
-    // Each solution counts once, so the next try needs a new one.
+    // Each solution counts once, so the next try needs a new one. One that is on its way goes on.
+    if (!solution) return
     setSolution('')
     setCaptchaRound(round => round + 1)
   }
