@@ -333,15 +333,20 @@ const kindAt = new Map<unknown, RecordKind>(
   Object.entries(recordTables).map(([kind, table]) => [personOf('demo').table<Document>(table), kind as RecordKind]),
 )
 
+/** What follows from a setting, whoever changes that. */
+const following: Record<string, string[]> = { 'tax.edit': ['sale_price', 'variants'] }
+
 /** The fields of records that are not as they were; none where all that happened is that they name what is new or gone. */
-const editedFields = () =>
+const editedFields = (name: string) =>
   changes.some(({ table, before, after }) => !after || (!before && kindAt.has(table)))
     ? []
     : changes.flatMap(({ table, before, after }) => {
         const kind = kindAt.get(table)
         if (!kind || !before || !after) return []
         const fields = Object.keys({ ...before, ...after })
-        return fields.flatMap(field => (isSame(valueAt(before, field), valueAt(after, field)) ? [] : { kind, field }))
+        return fields
+          .filter(field => !following[name]?.includes(field))
+          .flatMap(field => (isSame(valueAt(before, field), valueAt(after, field)) ? [] : { kind, field }))
       })
 
 test.each(Object.entries<Method>(methods))(
@@ -349,7 +354,7 @@ test.each(Object.entries<Method>(methods))(
   async (name, entry) => {
     const { rights } = personOf('manager')
     const { changed } = await ask('call', name, entry, 'manager', () =>
-      editedFields()
+      editedFields(name)
         // Everybody follows for himself.
         .filter(({ kind, field }) => field !== 'followers' && isHidden(rights, recordKinds[kind].module, field))
         .map(({ kind, field }) => `${kind} ${field}`),
@@ -366,7 +371,7 @@ test.each(Object.entries<Method>(methods))(
       const made = changes.flatMap(({ table, before, after }) =>
         kindAt.has(table) && !(before && after) ? [`${kindAt.get(table)}`] : [],
       )
-      return isTold ? [] : [...made, ...editedFields().map(({ kind, field }) => `${kind} ${field}`)]
+      return isTold ? [] : [...made, ...editedFields(name).map(({ kind, field }) => `${kind} ${field}`)]
     })
     expect(changed, 'Call `happened`, or leave it to `tellStored`, `edit` or `removeRecords`.').toEqual([])
   },

@@ -1,5 +1,6 @@
 import { Journal } from 'backend/activity/kinds'
 import { Expenses, Merchants } from 'backend/finance/kinds'
+import { Products } from 'backend/products/kinds'
 import { openDemo } from 'backend/testing'
 import { expect, test } from 'vitest'
 import { ProductOptions, Taxes } from './kinds'
@@ -7,13 +8,13 @@ import { ProductOptions, Taxes } from './kinds'
 const { personOf, callAs } = await openDemo()
 const root = personOf('demo')
 
-test('an entry that is sent twice is stored once; its name is taken then, in whatever letters', () => {
+test('an entry that is sent twice is stored once; its name is taken then, in whatever letters', async () => {
   const add = (_id: string, name: string, percent: number) => callAs('manager', 'tax.add', { _id, name, percent })
   expect([add('new', 'İdxal', 7.5), add('new', 'İdxal', 7.5)]).toEqual(['new', 'new'])
   expect(() => add('other', ' idxal ', 7.5)).toThrow('nameExists')
   add('other', 'İdxal', 5)
-  expect(() => callAs('manager', 'tax.edit', { name: 'idxal', percent: 7.5 }, 'other')).toThrow('nameExists')
-  callAs('manager', 'tax.edit', { name: 'IDXAL', percent: 7.5 }, 'new')
+  await expect(callAs('manager', 'tax.edit', { name: 'idxal', percent: 7.5 }, 'other')).rejects.toThrow('nameExists')
+  await callAs('manager', 'tax.edit', { name: 'IDXAL', percent: 7.5 }, 'new')
   expect(root.get(Taxes, 'new')).toMatchObject({ name: 'IDXAL', userId: 'demoUsermanager' })
   expect(() => add('less', 'Less than nothing', -101)).toThrow()
 })
@@ -41,6 +42,22 @@ test.each([
     }
   })()
   expect(refused).toMatchObject({ error })
+})
+
+test('prices with a tax follow its rate, but for those that somebody has typed', async () => {
+  const priceOf = (id: string) => root.get(Products, id)!.sale_price
+  const [first, second] = root.table(Products).lookUp('tax_type', 'vat')
+  const [variety] = root.table(Products).lookUp('variants.tax_type', 'vat')
+  root.transaction(() => {
+    root.change(Products, first!._id, { price: 100, sale_price: 118 })
+    root.change(Products, second!._id, { price: 100, sale_price: 120 })
+  })
+  await callAs('manager', 'tax.edit', { name: 'ƏDV', percent: 20.5 }, 'vat')
+  expect([priceOf(first!._id), priceOf(second!._id)]).toEqual([120.5, 120])
+  const { price, sale_price } = root.get(Products, variety!._id)!.variants![0]!
+  expect(sale_price).toBeCloseTo(price * 1.205, 1)
+  await callAs('manager', 'tax.edit', { name: 'ƏDV', percent: 18 }, 'vat')
+  expect(priceOf(first!._id)).toBe(118)
 })
 
 test('the expenses of a deleted merchant go to another one, or name none', async () => {

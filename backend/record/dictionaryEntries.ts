@@ -6,8 +6,10 @@ import type { Kind } from 'backend/platform/kinds'
 import { countUses, replacements } from 'backend/platform/links'
 import { forbidden, type Me } from 'backend/platform/me'
 import { lasting } from 'backend/platform/portions'
+import { Products } from 'backend/products/kinds'
 import { Projects } from 'backend/projects/kinds'
 import { CallError } from 'live/CallError'
+import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
 import type { ModuleName } from 'model/accounts/rights'
 import { FinanceCategoryRecord, MerchantRecord } from 'model/finance/finance'
@@ -16,6 +18,7 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
 import { clean } from 'model/platform/schema'
+import { withRate } from 'model/products/taxes'
 import { NamedRecord, ProductCategoryRecord, type ProductOptionRecord, TaxRecord } from 'model/record/dictionaries'
 import { entryMethods } from 'model/record/entryMethods'
 import { type Happening, happened } from './happened'
@@ -66,10 +69,15 @@ function entriesOf<Entry extends Document>(
     return entry._id
   }
 
-  function edit(me: Me, id: string, changes: Partial<NoInfer<Entry>>): true {
+  function edited(me: Me, id: string, changes: Partial<NoInfer<Entry>>) {
     const before = me.needs('settings', 'show').wants(kind, id)
     const entry = { ...before, ...changes }
     if (nameOf(entry) !== nameOf(before)) checkName(me, entry)
+    return { before, entry }
+  }
+
+  function edit(me: Me, id: string, changes: Partial<NoInfer<Entry>>): true {
+    const { entry } = edited(me, id, changes)
     me.change(kind, id, changes)
     tell(me, 'edit', entry)
     return true
@@ -85,6 +93,16 @@ function entriesOf<Entry extends Document>(
   return {
     add,
     edit,
+    /** For entries whose records follow them. */
+    editWith(
+      me: Me,
+      id: string,
+      changes: Partial<NoInfer<Entry>>,
+      following: (before: Entry, entry: Entry) => (() => void)[],
+    ) {
+      const { before, entry } = edited(me, id, changes)
+      return { changes: () => following(before, entry), last: () => edit(me, id, changes) }
+    },
     /** For entries that records cannot do without. With `other`, what is said where only records of another kind name it. */
     removeUnused(me: Me, id: string, refusal: (uses: number) => unknown, other?: [Kind<Document>, string]): true {
       const uses = countUses(me.needs('settings', 'show'), kind, id)
@@ -124,6 +142,19 @@ const productOptions = entriesOf(ProductOptions, ({ name, defaultLanguage }) => 
 const expenseCategories = entriesOf(ExpenseCategories, byName, { modules: ['expenses'] })
 const incomeCategories = entriesOf(IncomeCategories, byName, { modules: ['incomes'] })
 const merchants = entriesOf(Merchants, byName, { modules: ['expenses'] })
+
+/** What products cost with a tax follows its rate. */
+function repriced(me: Me, tax: TaxRecord, percent: number): (() => void)[] {
+  const table = me.table(Products)
+  const taxed = new Set(['tax_type', 'variants.tax_type'].flatMap(path => table.lookUp(path, tax._id)))
+  return [...taxed].flatMap(product => {
+    if (isSame(withRate(product, tax, percent), product)) return []
+    return () => {
+      const now = table.get(product._id)
+      if (now) me.backend.store.database.put(table, withRate(now, tax, percent))
+    }
+  })
+}
 
 const ofForms: [Kind<Document>, string] = [WebForms, 'settings.formHasCategory']
 
@@ -187,7 +218,9 @@ export const entryAnswers = answers(entryMethods, {
   'delete.storeType': (me, id) => storeTypes.removeUnused(me, id, () => productExistsWithStoreType),
 
   'tax.add': (me, tax) => taxes.add(me, clean(TaxRecord, { ...tax, userId: me.id })),
-  'tax.edit': (me, changes, id) => taxes.edit(me, id, changes),
+  'tax.edit': lasting('tax.edit', (me, changes: Pick<TaxRecord, 'name' | 'percent'>, id: string) =>
+    taxes.editWith(me, id, changes, (before, { percent }) => repriced(me, before, percent)),
+  ),
   'tax.delete': (me, id) => taxes.removeUnused(me, id, () => productExistsWithTax, [Offers, 'settings.offerHasTax']),
 
   'productCategory.add': (me, category) =>
