@@ -5,7 +5,7 @@ import { noteAnswers, noteFeeds } from './activity/notes'
 import { notificationAnswers, notificationFeeds } from './activity/notifications'
 import { companyAnswers, companyFeeds } from './companies/companies'
 import { contactAnswers, contactFeeds } from './contacts/contacts'
-import { companyFeeds as companyFigures } from './dashboards/company'
+import { companyFigureFeeds } from './dashboards/company'
 import { dashboardFeeds } from './dashboards/dashboards'
 import { dashboardAnswers } from './dashboards/widgets'
 import { dealAnswers, dealFeeds } from './deals/deals'
@@ -81,7 +81,7 @@ export const rules = {
     ...integrationFeeds,
     ...companyFeeds,
     ...contactFeeds,
-    ...companyFigures,
+    ...companyFigureFeeds,
     ...dashboardFeeds,
     ...dealFeeds,
     ...offerFeeds,

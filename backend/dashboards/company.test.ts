@@ -1,7 +1,7 @@
 import { Notes } from 'backend/activity/kinds'
 import { Deals } from 'backend/deals/kinds'
 import { openDemo } from 'backend/testing'
-import { companyPublications } from 'model/dashboards/companyMethods'
+import { companyFigures } from 'model/dashboards/companyFigures'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { startOfDay } from 'model/platform/dates'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -63,7 +63,7 @@ test('notes are counted by what they hang on, and by who wrote them', () => {
   expect(totalOf('note_statistics', { user: 'demoUserseller' }).count).toBe(own.length)
 })
 
-test.each(Object.keys(companyPublications))('%s is refused without the right to the company', feed => {
+test.each(Object.keys(companyFigures))('%s is refused without the right to the company', feed => {
   expect(() => publishTo('seller', feed, query)).toThrow(
     expect.objectContaining({ error: TolvanErrorReasons.accessDenied }),
   )

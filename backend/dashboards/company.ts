@@ -8,7 +8,7 @@ import { searchTest } from 'backend/record/search'
 import { hasPassed } from 'live/server/reads'
 import { canSee } from 'model/accounts/rights'
 import { ownersOf } from 'model/activity/notes'
-import { companyPublications } from 'model/dashboards/companyMethods'
+import { companyFigures } from 'model/dashboards/companyFigures'
 import { owedOf } from 'model/finance/money'
 import { axisOf, clockAt, momentOf, type Period } from 'model/platform/dates'
 import { sumOf } from 'model/platform/prices'
@@ -66,7 +66,7 @@ function notesOf(me: Me, { dateInterval, user }: FigureQuery): StatisticsResult[
   return [...counts].map(([group, count]) => ({ at: 0, group, count }))
 }
 
-export const companyFeeds = feeds(companyPublications, {
+export const companyFigureFeeds = feeds(companyFigures, {
   allCurrOpenLeads: (me, query) => answerTo(me, 'open', query, figuresOf(me, openDeals(query))),
   leadsWithoutTask: (me, query) =>
     answerTo(me, 'withoutTask', query, figuresOf(me, openDeals(query, { task_count: { $in: [null, 0] } }))),

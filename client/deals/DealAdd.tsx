@@ -3,7 +3,7 @@ import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import type { DealCustomers } from 'client/record/card/cardSpec'
 import { DictionarySelect } from 'client/record/fields/selects'
-import { pipelineOfStage } from 'client/record/pipelines'
+import { asksForChance } from 'client/record/pipelines'
 import { NewStagedPage } from 'client/staged/NewStagedPage'
 import { AmountField } from 'client/ui/AmountField'
 import { DateField } from 'client/ui/DateField'
@@ -23,13 +23,12 @@ export const DealAdd = observer(function DealAdd() {
   const form = useDealForm((useLocation().state ?? {}) as DealCustomers)
   const { products, currency, line } = form.typed
   const isMixed = form.withOffer && products.some(line => isForeign(line, { currency }))
-  const pipeline = pipelineOfStage('deal', line) as { hope?: boolean } | undefined
   return (
     <NewStagedPage
       kind="deal"
       form={form}
       customers={<CustomersPanel kind="lead" form={form} source={form.field('contactSource')} />}
-      besideStage={pipeline?.hope && <ChanceField form={form} />}
+      besideStage={asksForChance(line) && <ChanceField form={form} />}
       ownFields={<DealFields form={form} />}
       hasOffer={form.withOffer}
       offer={

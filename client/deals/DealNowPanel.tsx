@@ -2,7 +2,7 @@ import { now } from 'client/platform/clock'
 import { canEdit, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
-import { pipelineOfStage } from 'client/record/pipelines'
+import { asksForChance } from 'client/record/pipelines'
 import { isOpen } from 'client/staged/facts'
 import { NowPanel } from 'client/staged/NowPanel'
 import { PercentField } from 'client/staged/PercentField'
@@ -19,7 +19,6 @@ import { useState } from 'react'
 /** Where the deal stands. Each field is saved as soon as it is changed. */
 export const DealNowPanel = observer(function DealNowPanel({ deal }: { deal: OpenDeal }) {
   const { line = '', createdAt, endDay } = deal
-  const hasPercent = pipelineOfStage('deal', line) as { hope?: boolean } | undefined
   return (
     <NowPanel>
       <Properties>
@@ -35,7 +34,7 @@ export const DealNowPanel = observer(function DealNowPanel({ deal }: { deal: Ope
             </div>
           </Property>
         )}
-        {hasPercent?.hope && canSee('deals', 'lead_perc') && (
+        {asksForChance(line) && canSee('deals', 'lead_perc') && (
           <Property label={t('lead.sozlesme_ehtimali')}>
             <PercentField
               kind="deal"

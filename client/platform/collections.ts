@@ -22,7 +22,7 @@ import type {
   ValueRecord,
 } from 'model/record/dictionaries'
 import type {
-  BranchRow,
+  BranchName,
   LegalEntityName,
   NameRow,
   ReportName,
@@ -87,7 +87,7 @@ export const Expense_Category = collection<FinanceCategoryRecord>('expense_categ
 export const Income_Category = collection<FinanceCategoryRecord>('income_category')
 export const Reports = collection<ReportName>('report')
 export const Suppliers = collection<NameRow>('suppliers')
-export const Branches = collection<BranchRow>('branches')
+export const Branches = collection<BranchName>('branches')
 export const Stores = collection<StoreChoice>('stores')
 export const Countries = collection<CountryRecord>('countries')
 export const Industries = collection<TranslatedRecord>('industries')

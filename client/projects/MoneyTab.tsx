@@ -15,6 +15,7 @@ import { PictureGallery } from 'client/ui/PictureGallery'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import type { ExpenseRow, IncomeRow } from 'model/finance/financeMethods'
+import type { MoneyKind } from 'model/finance/money'
 import { journalPaginationLimit } from 'model/platform/codes'
 import { displaySimpleDate } from 'model/platform/dates'
 import type { OpenProject } from 'model/projects/projectCard'
@@ -31,7 +32,7 @@ const lists = {
 } as const
 
 interface MoneyTabProps {
-  kind: 'income' | 'expense'
+  kind: MoneyKind
   project: OpenProject
 }
 

@@ -68,6 +68,10 @@ const inOrder = <Stage extends { index: number }>(lines: readonly Stage[]) =>
 export const pipelineOfStage = (kind: StagedKind, stage: string) =>
   pipelines[kind].find().find(({ lines }) => lines.some(({ _id }) => _id === stage))
 
+/** Whether a deal in this stage says how probable it is. */
+export const asksForChance = (stage: string) =>
+  Pipelines.find().some(({ hope, lines }) => hope && lines.some(({ _id }) => _id === stage))
+
 /** All that a pipeline has, archived ones too. */
 export const stagesIn = (kind: StagedKind, pipeline: string) => inOrder(pipelines[kind].get(pipeline)?.lines ?? [])
 

@@ -1,5 +1,5 @@
 import { AttachedFile } from 'model/files/fileRecords'
-import { method, publication, sharedArgs } from 'model/platform/contract'
+import { done, method, publication, sharedArgs } from 'model/platform/contract'
 import { changesOf, Id } from 'model/platform/schema'
 import { z } from 'zod'
 import { NoteRecord, ownersOf } from './notes'
@@ -11,7 +11,6 @@ const NewNote = NoteRecord.omit({ user_id: true, user_name: true, createdAt: tru
 
 const NoteChanges = changesOf(NoteRecord.pick({ text: true, images: true, files: true, tagIds: true }))
 
-const done = z.literal(true)
 const count = method([Id], z.number())
 
 export const noteMethods = {

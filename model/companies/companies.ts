@@ -15,7 +15,7 @@ import {
 import { CustomFields } from 'model/record/customFields'
 import { z } from 'zod'
 
-/** A company that ours sells to; ours is in `company.ts`. */
+/** A company that ours sells to; ours is in `tenant.ts`. */
 export const CompanyRecord = record({
   _id: OwnId,
   companyname: text(),

@@ -1,6 +1,6 @@
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealLine } from 'model/deals/dealMethods'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Id, ManyIds } from 'model/platform/schema'
 import { ProjectLine } from 'model/projects/projectMethods'
 import { count, edit, hanging, info, ofRecord, reach, rename } from 'model/record/cardMethods'
@@ -16,8 +16,6 @@ export const LinkedContact = ContactRecord.pick({ post: true, phones: true, emai
   .partial()
   .extend({ _id: Id, contactname: z.string() })
 export type LinkedContact = z.infer<typeof LinkedContact>
-
-const done = z.literal(true)
 
 /** Edits change only the fields that the person sees. */
 export const companyCardMethods = {

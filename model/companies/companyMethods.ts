@@ -1,4 +1,4 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Id, Ids } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
 import { exportOf } from 'model/record/exports'
@@ -47,7 +47,7 @@ export const companyMethods = {
   checkCompanyNumber: method([Typed], Ids),
   checkCompanyEmail: method([Typed], Ids),
   getSearchCompaniesCount: method([searchOf('company').optional()], z.number()),
-  removeCompany: method([Id], z.literal(true)),
+  removeCompany: method([Id], done),
   /** Gives back how many are gone. */
   removeCompanies: method([Selected], z.number()),
   prepareExportDataCompany: exportOf('company'),

@@ -1,6 +1,6 @@
 import { CompanyRecord } from 'model/companies/companies'
 import { DealLine } from 'model/deals/dealMethods'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Id } from 'model/platform/schema'
 import { ProjectLine } from 'model/projects/projectMethods'
 import { count, edit, hanging, info, ofRecord, reach, rename } from 'model/record/cardMethods'
@@ -13,8 +13,6 @@ export type OpenContact = z.infer<typeof OpenContact>
 
 export const LinkedCompany = CompanyRecord.pick({ _id: true, companyname: true })
 export type LinkedCompany = z.infer<typeof LinkedCompany>
-
-const done = z.literal(true)
 
 /** Edits change only the fields that the person sees. */
 export const contactCardMethods = {

@@ -1,4 +1,4 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Id, Ids } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
 import { exportOf } from 'model/record/exports'
@@ -61,7 +61,7 @@ export const contactMethods = {
   isOfHiddenCustomer: method([Typed], z.boolean()),
   /** Counts contacts, despite its name. */
   getSearchContactCompaniesCount: method([searchOf('contact').optional()], z.number()),
-  removeContact: method([Id], z.literal(true)),
+  removeContact: method([Id], done),
   /** Gives back how many are gone. */
   removeContacts: method([Selected], z.number()),
   prepareExportData: exportOf('contact'),

@@ -1,5 +1,5 @@
 import { DashboardItem } from 'model/accounts/users'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Id, list, OptionalId } from 'model/platform/schema'
 import { boardLists } from 'model/staged/boards'
 import { FigureQuery, StatisticsResult } from 'model/statistics/statistics'
@@ -7,14 +7,12 @@ import { z } from 'zod'
 import { type FixedCard, fixedCards } from './cards'
 import { WidgetRecord } from './widgets'
 
-const Stored = z.literal(true)
-
 export const dashboardMethods = {
-  'add.widget': method([WidgetRecord], Stored),
-  'edit.widget': method([Id, WidgetRecord], Stored),
-  'delete.widget': method([Id], Stored),
+  'add.widget': method([WidgetRecord], done),
+  'edit.widget': method([Id, WidgetRecord], done),
+  'delete.widget': method([Id], done),
   /** All cards in their new order, and which one was moved. */
-  'update.user.dashboardSettings': method([list(DashboardItem), OptionalId], Stored),
+  'update.user.dashboardSettings': method([list(DashboardItem), OptionalId], done),
 }
 
 const figures = publication([FigureQuery], { statistics: StatisticsResult })

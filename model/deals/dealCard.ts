@@ -1,6 +1,6 @@
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Amount, changesOf, Id, OptionalId, text } from 'model/platform/schema'
 import { hanging, ofRecord } from 'model/record/cardMethods'
 import { z } from 'zod'
@@ -26,7 +26,6 @@ export type DealContact = z.infer<typeof DealContact>
 export const DealCompany = CompanyRecord.pick(reach).partial().extend({ _id: Id, companyname: z.string() })
 export type DealCompany = z.infer<typeof DealCompany>
 
-const done = z.literal(true)
 const Info = changesOf(
   DealRecord.pick({
     voen: true,

@@ -1,4 +1,4 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Id, record } from 'model/platform/schema'
 import { isNameOf, nameOnly, Typed } from 'model/record/pickers'
 import { fail, reopen, toNextStage, toPlace, toStage } from 'model/staged/methods'
@@ -28,7 +28,7 @@ export const dealMethods = {
   editPipelineWithClick: toNextStage,
   changeLeadLine: toPlace,
   /** The deal, the day, and the project that it becomes. */
-  changeLeadStatusCompleted: method([Id, z.date(), NextProject.optional()], z.literal(true)),
+  changeLeadStatusCompleted: method([Id, z.date(), NextProject.optional()], done),
   changeLeadStatusFailed: fail,
   changeLeadStatusBack: reopen,
 }

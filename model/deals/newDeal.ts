@@ -1,5 +1,5 @@
 import { PaymentRequest } from 'model/payments/paymentMethods'
-import { method } from 'model/platform/contract'
+import { done, method } from 'model/platform/contract'
 import { Amount, ChosenId, Id } from 'model/platform/schema'
 import { z } from 'zod'
 import { DealRecord } from './deals'
@@ -33,5 +33,5 @@ export type NewDeal = z.infer<typeof NewDeal>
 
 export const newDealMethods = {
   /** The deal and its first offer: both are stored, or neither. The same id is the same form sent again. */
-  addLead: method([NewDeal, NewOffer.optional()], z.literal(true)),
+  addLead: method([NewDeal, NewOffer.optional()], done),
 }

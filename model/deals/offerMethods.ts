@@ -1,4 +1,4 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { ChosenId, changesOf, Id, list, optionalText } from 'model/platform/schema'
 import { z } from 'zod'
 import { OfferItem, OfferRecord } from './offers'
@@ -37,8 +37,6 @@ export const OfferRow = OfferRecord.partial().extend({
   paper: OfferPaper.optional(),
 })
 export type OfferRow = z.infer<typeof OfferRow>
-
-const done = z.literal(true)
 
 export const offerMethods = {
   'add.offer': method([NewOffer], done),

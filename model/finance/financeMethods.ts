@@ -1,5 +1,5 @@
 import { FileRecord } from 'model/files/fileRecords'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { changesOf, Id, record } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
 import { pageOf, rowNames, Selected } from 'model/record/lists'
@@ -91,7 +91,6 @@ export const BalanceRow = record({
 })
 export type BalanceRow = z.infer<typeof BalanceRow>
 
-const done = z.literal(true)
 const edited = { name: true, date: true, amount: true, currency: true, description: true, category: true } as const
 const filed = { report: true, responsibleUser: true, groupId: true, tags: true, image: true } as const
 const ExpenseChanges = changesOf(ExpenseRecord.pick({ ...edited, ...filed, merchant: true }))

@@ -1,5 +1,5 @@
 import { ContactSync } from 'model/accounts/users'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { ChosenId, GroupId, Id, longest, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
@@ -12,7 +12,6 @@ export const ContactsAccount = ContactSync.pick({ account: true, defaultFields: 
 })
 export type ContactsAccount = z.infer<typeof ContactsAccount>
 
-const done = z.literal(true)
 const Token = text({ max: longest.token })
 
 export const connectionMethods = {

@@ -1,4 +1,4 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { changesOf, Id } from 'model/platform/schema'
 import { z } from 'zod'
 import { questionProblems, WebFormRecord } from './webForms'
@@ -41,8 +41,6 @@ export const WebFormRow = WebFormRecord.pick({
   failedLeads: Count.optional(),
 })
 export type WebFormRow = z.infer<typeof WebFormRow>
-
-const done = z.literal(true)
 
 export const webFormMethods = {
   'add.webForm': method([WebFormSettings], done),

@@ -1,6 +1,6 @@
 import { CountRecord } from 'model/accounts/frame'
 import { Email_Attachment_Limit } from 'model/platform/codes'
-import { method, publication, sharedArgs } from 'model/platform/contract'
+import { done, method, publication, sharedArgs } from 'model/platform/contract'
 import { anyText, email, Id, Ids, list, longest, OptionalId, optionalText, record, text } from 'model/platform/schema'
 import { RecordFile } from 'model/record/cardMethods'
 import { z } from 'zod'
@@ -44,7 +44,6 @@ export const MailboxForm = EmailSettings.extend({
   auth: record({ user: email({ max: 100 }), pass: text({ max: 500 }) }),
 })
 
-const done = z.literal(true)
 const disconnect = method([record({ deleteEmails: z.boolean() })], done)
 
 export const emailMethods = {

@@ -1,4 +1,4 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { anyText, Id, list, ManyIds, OptionalId, openObject, record, text } from 'model/platform/schema'
 import { searchValues } from 'model/record/searchValues'
 import { Caller } from 'model/staged/callers'
@@ -38,8 +38,6 @@ export type FoundReceivers = z.infer<typeof FoundReceivers>
 /** How many get a text, and how many SMS that takes with each receiver's names in it. */
 export const SmsCost = record({ people: z.number(), count: z.number() })
 export type SmsCost = z.infer<typeof SmsCost>
-
-const done = z.literal(true)
 
 /** It lacks the number for whoever may not see it. */
 export const SmsRow = SmsRecord.pick({ _id: true, text: true, result: true, createdAt: true }).extend({

@@ -1,4 +1,4 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Id, list, OptionalId, optionalText, record, text } from 'model/platform/schema'
 import { Caller } from 'model/staged/callers'
 import { z } from 'zod'
@@ -42,7 +42,6 @@ export const WhatsappAccount = WazzupSettings.extend({
 })
 export type WhatsappAccount = z.infer<typeof WhatsappAccount>
 
-const done = z.literal(true)
 const Limit = z.int().min(1).max(10_000)
 
 export const whatsappMethods = {

@@ -1,6 +1,6 @@
 import { CountRecord } from 'model/accounts/frame'
 import { TenantRecord } from 'model/accounts/tenant'
-import { method, publication, sharedArgs } from 'model/platform/contract'
+import { done, method, publication, sharedArgs } from 'model/platform/contract'
 import { ChosenId, changesOf, Id, Ids, OptionalId, record } from 'model/platform/schema'
 import { StoreRecord } from 'model/products/stores'
 import { rowNames } from 'model/record/lists'
@@ -47,8 +47,6 @@ export type SupplierRow = z.infer<typeof SupplierRow>
 /** Places that are deleted whatever names them. */
 const deletedPlaces = ['branch', 'legalEntity', 'supplier'] as const
 export type DeletedPlace = (typeof deletedPlaces)[number]
-
-const done = z.literal(true)
 
 /** So many rows a page, counted from 1. */
 const page = sharedArgs(z.number().int().min(1).max(100), z.number().int().min(0))

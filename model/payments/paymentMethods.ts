@@ -1,7 +1,7 @@
 import { PaymentLink } from 'model/deals/deals'
-import { method } from 'model/platform/contract'
+import { done, method } from 'model/platform/contract'
 import { Id } from 'model/platform/schema'
-import { z } from 'zod'
+import type { z } from 'zod'
 import { PulpalSettings } from './paymentSettings'
 
 /** What a customer is to pay for; the address is made by the back-end. */
@@ -9,9 +9,7 @@ export const PaymentRequest = PaymentLink.omit({ link: true }).extend({ paymentI
 export type PaymentRequest = z.infer<typeof PaymentRequest>
 
 /** Makes a link for the record that the request names, or a new one in place of the old. */
-const makeLink = method([PaymentRequest], z.literal(true))
-
-const done = z.literal(true)
+const makeLink = method([PaymentRequest], done)
 
 export const paymentMethods = {
   'lead.paymentLink': makeLink,

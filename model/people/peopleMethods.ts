@@ -2,7 +2,7 @@ import { ColleagueRow, UserProfile, UserRecord } from 'model/accounts/users'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealRecord } from 'model/deals/deals'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { anyText, changesOf, Id, record } from 'model/platform/schema'
 import { z } from 'zod'
 import { EmployeeSettings, NewEmployee, OwnSettings, PersonName, PersonReach } from './account'
@@ -54,8 +54,6 @@ export type FollowedDeal = z.infer<typeof FollowedDeal>
 const isTaken = method([anyText(), Id.optional()], z.boolean())
 /** So many of the newest. */
 const Limit = z.int().min(1).max(10_000)
-
-const done = z.literal(true)
 
 /** The back-end adds the currency and the dates. */
 export const GoalForm = SalesGoalRecord.omit({ currency: true, startOf: true, endOf: true })

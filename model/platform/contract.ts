@@ -38,6 +38,9 @@ export const openMethod = <Args extends z.ZodType[], Answer extends z.ZodType>(a
   open: true as const,
 })
 
+/** The answer of a method that has nothing to tell. */
+export const done = z.literal(true)
+
 export const publication = <Args extends z.ZodType[], Lists extends Record<string, z.ZodType>>(
   args: [...Args],
   lists: Lists,

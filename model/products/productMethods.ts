@@ -1,5 +1,5 @@
 import { ExpenseRecord } from 'model/finance/finance'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Id, Ids, optionalText, record, text } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
 import { exportOf } from 'model/record/exports'
@@ -102,8 +102,6 @@ export const NewPurchase = ExpenseRecord.pick({
   responsibleUser: true,
 })
 export type NewPurchase = z.infer<typeof NewPurchase>
-
-const done = z.literal(true)
 
 export const productMethods = {
   checkProductIdandName: isNameOf,

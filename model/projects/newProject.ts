@@ -1,7 +1,7 @@
 import { NewDeal } from 'model/deals/newDeal'
-import { method } from 'model/platform/contract'
+import { done, method } from 'model/platform/contract'
 import { text } from 'model/platform/schema'
-import { z } from 'zod'
+import type { z } from 'zod'
 
 /** What the form for a new project has to fill in: it begins like a deal, and may be completed at once. */
 export const NewProject = NewDeal.omit({ leadname: true, date: true, lead_perc: true, contactSource: true }).extend({
@@ -11,5 +11,5 @@ export type NewProject = z.infer<typeof NewProject>
 
 export const newProjectMethods = {
   /** The same id is the same form sent again. */
-  addProject: method([NewProject], z.literal(true)),
+  addProject: method([NewProject], done),
 }

@@ -1,5 +1,5 @@
 import { DealCompany, DealContact } from 'model/deals/dealCard'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Amount, anyText, changesOf, Id, ManyIds, OptionalId, text } from 'model/platform/schema'
 import { hanging, ofRecord } from 'model/record/cardMethods'
 import { z } from 'zod'
@@ -19,7 +19,6 @@ export const OpenProject = ProjectRecord.partial().extend({
 })
 export type OpenProject = z.infer<typeof OpenProject>
 
-const done = z.literal(true)
 const Info = changesOf(
   ProjectRecord.pick({ voen: true, responsibleUser: true, groupId: true, tagIds: true, customFields: true }),
 )

@@ -1,4 +1,4 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Id } from 'model/platform/schema'
 import { isNameOf, nameOnly, Typed } from 'model/record/pickers'
 import { fail, reopen, toNextStage, toPlace, toStage } from 'model/staged/methods'
@@ -25,7 +25,7 @@ export const projectMethods = {
   editPlanningPipelineWithClick: toNextStage,
   changeProjectLine: toPlace,
   /** The project, and the day when it was not just now. */
-  changeProjectStatusCompleted: method([Id, z.date().optional()], z.literal(true)),
+  changeProjectStatusCompleted: method([Id, z.date().optional()], done),
   changeProjectStatusFailed: fail,
   changeProjectStatusBack: reopen,
 }

@@ -1,5 +1,5 @@
 import { FileRecord } from 'model/files/fileRecords'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { changesOf, Id, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
@@ -9,7 +9,6 @@ import { z } from 'zod'
 const Counted = record({ _id: Id })
 export const hanging = { note_count_profile: Counted, task_count_profile: Counted }
 
-const done = z.literal(true)
 export const rename = method([Id, text()], done)
 export const ofRecord = method([Id], done)
 export const count = method([Id], z.number())

@@ -2,12 +2,13 @@ import { UserAccessRecord } from 'model/accounts/groupAccess'
 import { languageCodes } from 'model/platform/reference'
 import { CreatedAt, Id, Ids, list, missing, OptionalId, OwnId, record, text, translations } from 'model/platform/schema'
 import { z } from 'zod'
+import { longestTag } from './tags'
 
 /** An entry of the company's own categories or sources. */
 export const ValueRecord = record({ _id: OwnId, value: text() })
 export type ValueRecord = z.infer<typeof ValueRecord>
 
-export const TagRecord = record({ _id: Id, name: text({ max: 50 }) })
+export const TagRecord = record({ _id: Id, name: text({ max: longestTag }) })
 export type TagRecord = z.infer<typeof TagRecord>
 
 /** Why a deal or a project failed. */

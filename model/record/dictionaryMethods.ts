@@ -31,8 +31,8 @@ const NameRow = UserGroupRow
 export type NameRow = z.infer<typeof NameRow>
 
 /** A branch with its stores, in their order. */
-export const BranchRow = NameRow.extend({ settings: BranchRecord.shape.settings.pick({ stores: true }) })
-export type BranchRow = z.infer<typeof BranchRow>
+export const BranchName = NameRow.extend({ settings: BranchRecord.shape.settings.pick({ stores: true }) })
+export type BranchName = z.infer<typeof BranchName>
 
 /** Nothing is sold from one that is not active. */
 export const StoreChoice = NameRow.extend({ settings: StoreRecord.shape.settings.pick({ active: true }) })
@@ -77,7 +77,7 @@ export const dictionaryPublications = {
   /** Those that the person may see, the newest first. */
   'all.reports.for.select': publication([], { report: ReportName }),
   'all.suppliers.for.select': publication([], { suppliers: NameRow }),
-  getBranchesForSelect: publication([], { branches: BranchRow }),
+  getBranchesForSelect: publication([], { branches: BranchName }),
   /** The firms that the company trades as. */
   getLegalEntityForSelect: publication([], { legalEntity: LegalEntityName }),
   getStoresForSelect: publication([], { stores: StoreChoice }),

@@ -1,5 +1,5 @@
 import { FinanceCategoryRecord, MerchantRecord } from 'model/finance/finance'
-import { method } from 'model/platform/contract'
+import { done, method } from 'model/platform/contract'
 import { Id, text } from 'model/platform/schema'
 import { z } from 'zod'
 import {
@@ -13,7 +13,6 @@ import {
 } from './dictionaries'
 import { isNameOf, Typed } from './pickers'
 
-const done = z.literal(true)
 /** How long a name may be where nothing shorter is said. */
 export const EntryName = text({ max: 100 })
 const byName = method([Id, EntryName], done)

@@ -1,4 +1,4 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Id } from 'model/platform/schema'
 import { z } from 'zod'
 import { SavedFilter } from './filters'
@@ -8,9 +8,9 @@ const FilterForm = SavedFilter.omit({ responsibleUser: true })
 
 export const filterMethods = {
   /** A filter with the same id is the same form sent again. */
-  'add.filter': method([FilterForm], z.literal(true)),
-  'edit.filter': method([Id, FilterForm.omit({ _id: true })], z.literal(true)),
-  'delete.filter': method([Id], z.literal(true)),
+  'add.filter': method([FilterForm], done),
+  'edit.filter': method([Id, FilterForm.omit({ _id: true })], done),
+  'delete.filter': method([Id], done),
 }
 
 /** One that looks for what is gone, or hidden from the person, has to be changed before he can use it. */

@@ -3,8 +3,8 @@ import { clean } from 'model/platform/schema'
 import { describe, expect, test } from 'vitest'
 import {
   columnKey,
+  columnsInOrder,
   hideColumn,
-  inOrder,
   mergeColumns,
   moveColumn,
   nextDirection,
@@ -14,7 +14,7 @@ import {
   withOwnFields,
 } from './listTables'
 
-const keys = (columns: TableColumn[]) => inOrder(columns).map(columnKey).join(' ')
+const keys = (columns: TableColumn[]) => columnsInOrder(columns).map(columnKey).join(' ')
 const columns = (...names: string[]): TableColumn[] => names.map((field, order) => ({ field, order, width: 100 }))
 
 const unchanged = clean(UserSettings, { notifications: {} })
@@ -23,7 +23,7 @@ test.each(tableKeys)('%s starts with columns that can be told apart and sorted',
   const { fields, sortBy } = tableSettings(unchanged, table)
   const names = fields.map(columnKey)
   expect(new Set(names).size).toBe(names.length)
-  expect(inOrder(fields)).toEqual(fields)
+  expect(columnsInOrder(fields)).toEqual(fields)
   if (sortBy) expect(fields.map(column => column.sortBy)).toContain(sortBy)
 })
 
@@ -93,12 +93,12 @@ test("columns follow the company's own fields, and keep what the person did with
   const [first, ...others] = tableSettings(unchanged, 'contacts').fields
   const arranged = [{ field: 'city', order: -1, width: 99 }, { field: 'deleted' }, first!, ...others]
   const columns = withOwnFields('contacts', arranged, [city, { _id: 'hobby' }])
-  expect(inOrder(columns)[0]).toEqual(arranged[0])
-  expect(inOrder(columns).at(-1)).toMatchObject({ field: 'hobby', hide: true })
+  expect(columnsInOrder(columns)[0]).toEqual(arranged[0])
+  expect(columnsInOrder(columns).at(-1)).toMatchObject({ field: 'hobby', hide: true })
   expect(columns).toHaveLength(others.length + 3)
 })
 
 test.each(tableKeys)("a new field of the company's own is the last column of %s", table => {
   const columns = withOwnFields(table, tableSettings(unchanged, table).fields, [{ _id: 'city' }])
-  expect(inOrder(columns).at(-1)?.field).toBe('city')
+  expect(columnsInOrder(columns).at(-1)?.field).toBe('city')
 })

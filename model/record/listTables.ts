@@ -73,7 +73,7 @@ export function withOwnFields(table: TableKey, columns: TableColumn[], own: read
 }
 
 /** Sorts them by rising `order`; columns without one keep their place in the list. */
-export const inOrder = (columns: TableColumn[]): TableColumn[] =>
+export const columnsInOrder = (columns: TableColumn[]): TableColumn[] =>
   columns
     .map((column, index) => ({ column, order: column.order ?? index }))
     .sort((a, b) => a.order - b.order)
@@ -82,7 +82,7 @@ export const inOrder = (columns: TableColumn[]): TableColumn[] =>
 /** The columns with one of them moved to another place, as a drag in the column chooser leaves them. */
 export function moveColumn(columns: TableColumn[], key: string, to: number): TableColumn[] {
   const moved = columns.filter(column => columnKey(column) === key)
-  const others = inOrder(columns).filter(column => columnKey(column) !== key)
+  const others = columnsInOrder(columns).filter(column => columnKey(column) !== key)
   return others.toSpliced(to, 0, ...moved).map((column, index) => ({ ...column, order: index + 1 }))
 }
 

@@ -1,5 +1,5 @@
 import { TableColumn } from 'model/accounts/users'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { anyText, Id, list, openObject, record } from 'model/platform/schema'
 import { z } from 'zod'
 import { CustomFieldSettings, customFieldKinds } from './customFields'
@@ -7,27 +7,26 @@ import { tableKeys } from './listTables'
 import { type RecordKind, recordKinds } from './recordKinds'
 
 const Table = z.enum(tableKeys)
-const Stored = z.literal(true)
 
 /** How the signed-in person likes the lists. */
 export const tableMethods = {
   /** All columns of the list, in their new order and widths. */
-  updateColumns: method([Table, list(TableColumn)], Stored),
+  updateColumns: method([Table, list(TableColumn)], done),
   /** Hides a column that was shown, and shows one that was not. */
-  changeFieldSetting: method([Table, anyText(), z.boolean()], Stored),
-  setSortSettings: method([Table, anyText({ max: 100 }), z.literal([1, -1])], Stored),
-  changeRowsPerPage: method([Table, z.number().int().min(1).max(100)], Stored),
+  changeFieldSetting: method([Table, anyText(), z.boolean()], done),
+  setSortSettings: method([Table, anyText({ max: 100 }), z.literal([1, -1])], done),
+  changeRowsPerPage: method([Table, z.number().int().min(1).max(100)], done),
   /** What stands on the page of deals, projects or tasks: the table, or the board or calendar in its place. */
-  updateListViewLead: method([], Stored),
-  updateListPipeViewLead: method([], Stored),
-  updateListViewProject: method([], Stored),
-  updateListPipeViewProject: method([], Stored),
-  updateListViewTask: method([], Stored),
-  updateListCalendarViewTask: method([], Stored),
+  updateListViewLead: method([], done),
+  updateListPipeViewLead: method([], done),
+  updateListViewProject: method([], done),
+  updateListPipeViewProject: method([], done),
+  updateListViewTask: method([], done),
+  updateListCalendarViewTask: method([], done),
   /** The pipeline whose deals the board shows. */
-  changeSavedPipeUserTable: method([Id], Stored),
+  changeSavedPipeUserTable: method([Id], done),
   /** The pipeline whose projects the board shows. */
-  changeSavedPlanningPipeUserTable: method([Id], Stored),
+  changeSavedPlanningPipeUserTable: method([Id], done),
 }
 
 export const tablePublications = {

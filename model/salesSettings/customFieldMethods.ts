@@ -1,4 +1,4 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { dictionary, Id, Ids, list, record } from 'model/platform/schema'
 import {
   CustomFieldDefinition,
@@ -10,7 +10,6 @@ import { UserGroupRecord } from 'model/record/dictionaries'
 import { EntryName } from 'model/record/entryMethods'
 import { z } from 'zod'
 
-const done = z.literal(true)
 const Kind = z.enum(customFieldKinds)
 
 export const mostOptions = 250

@@ -1,11 +1,9 @@
 import { AccessRights, GroupAccessEntry } from 'model/accounts/groupAccess'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Id, list } from 'model/platform/schema'
 import { UserGroupRecord } from 'model/record/dictionaries'
 import { EntryName } from 'model/record/entryMethods'
 import { z } from 'zod'
-
-const done = z.literal(true)
 
 export const groupMethods = {
   /** Whether another group has this name; its own id where it has one. */

@@ -1,10 +1,9 @@
 import { PipelineRecord, PlanningPipelineRecord, Stage } from 'model/deals/pipelines'
-import { method } from 'model/platform/contract'
+import { done, method } from 'model/platform/contract'
 import { Id, Ids, OwnId, record } from 'model/platform/schema'
 import { EntryName } from 'model/record/entryMethods'
 import { z } from 'zod'
 
-const done = z.literal(true)
 const name = { _id: OwnId, pipe: EntryName }
 
 /** What a form says of a pipeline; its id comes along, so that one that is sent twice is stored once. */

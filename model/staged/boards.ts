@@ -1,4 +1,4 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Id, Ids } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
 import { z } from 'zod'
@@ -30,4 +30,4 @@ export const boardLists = <Card extends z.ZodRawShape>(card: Card) => ({
 })
 
 /** The stages of a pipeline in their new order. */
-export const orderStages = method([Id, Ids], z.literal(true))
+export const orderStages = method([Id, Ids], done)

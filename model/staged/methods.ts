@@ -1,10 +1,8 @@
-import { method } from 'model/platform/contract'
+import { done, method } from 'model/platform/contract'
 import { anyText, ChosenId, Id, longest, ManyIds, OptionalId, record } from 'model/platform/schema'
 import { z } from 'zod'
 
 // How deals and projects are asked to go on; each kind has names of its own for it.
-
-const done = z.literal(true)
 
 /** A stage and its pipeline, the record, and the stage where it was seen. */
 export const toStage = method([record({ pipe: Id, line: Id }), Id, OptionalId], done)

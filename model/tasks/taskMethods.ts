@@ -1,7 +1,7 @@
 import { CountRecord } from 'model/accounts/frame'
 import { ownersOf } from 'model/activity/notes'
 import { AttachedFile } from 'model/files/fileRecords'
-import { method, publication, sharedArgs } from 'model/platform/contract'
+import { done, method, publication, sharedArgs } from 'model/platform/contract'
 import { changesOf, Id, OptionalId, optionalText, record, text } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
 import { pageOf, rowNames } from 'model/record/lists'
@@ -52,7 +52,6 @@ export type ConnectedRecord = z.infer<typeof ConnectedRecord>
 export const BusyTime = record({ _id: Id, deadline: z.date(), task_time: Duration, mission: optionalText() })
 export type BusyTime = z.infer<typeof BusyTime>
 
-const done = z.literal(true)
 const byId = method([Id], done)
 const count = method([Id], z.number())
 const countOf = method([searchOf('task').optional()], z.number())

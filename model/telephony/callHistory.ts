@@ -1,6 +1,6 @@
 import { PhoneEntry } from 'model/contacts/contacts'
 import { Receiving } from 'model/messaging/messagingMethods'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { anyText, Id, Ids, OptionalId, record } from 'model/platform/schema'
 import { searchValues } from 'model/record/searchValues'
 import { Caller } from 'model/staged/callers'
@@ -45,7 +45,6 @@ export const CallSearch = record({
 }).partial()
 export type CallSearch = z.infer<typeof CallSearch>
 
-const done = z.literal(true)
 const addNumber = method([Id, PhoneEntry.shape.number, PhoneEntry.shape.type], done)
 
 export const callHistoryMethods = {

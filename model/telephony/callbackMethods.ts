@@ -1,5 +1,5 @@
 import { callbackResolutions } from 'model/platform/codes'
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { anyText, Id, Ids, OptionalId, record } from 'model/platform/schema'
 import { searchValues } from 'model/record/searchValues'
 import { Caller } from 'model/staged/callers'
@@ -26,8 +26,6 @@ export const CallbackSearch = record({
   nonRead: z.boolean(),
 }).partial()
 export type CallbackSearch = z.infer<typeof CallbackSearch>
-
-const done = z.literal(true)
 
 export const callbackMethods = {
   'callback.seen': method([Ids], done),

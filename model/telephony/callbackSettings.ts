@@ -1,4 +1,4 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { endpointsAt } from 'model/platform/endpoints'
 import { dictionary, Id, list, longest, record, text, translations } from 'model/platform/schema'
 import { z } from 'zod'
@@ -58,7 +58,7 @@ export const WidgetSettings = CallbackSettings.extend({ _id: Id })
 export type WidgetSettings = z.infer<typeof WidgetSettings>
 
 export const callbackSettingsMethods = {
-  'save.callbackSettings': method([CallbackForm], z.literal(true)),
+  'save.callbackSettings': method([CallbackForm], done),
 }
 
 export const callbackSettingsPublications = {

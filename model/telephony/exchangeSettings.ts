@@ -1,4 +1,4 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { Id, list, longest, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 import { SipSettings } from './sipSettings'
@@ -69,13 +69,12 @@ export const ExchangeSettings = SipSettings.extend({
 })
 export type ExchangeSettings = z.infer<typeof ExchangeSettings>
 
-const Done = z.literal(true)
 export const exchangeSettingsMethods = {
   'get.sip.Extensions': method([text(), text()], z.array(record({ number: text() }))),
-  'configure.azerizone.settings': method([AzerizoneSettings], Done),
-  'configure.sip.settings': method([FreeswitchSettings], Done),
-  'configure.yeastar.settings': method([YeastarSettings], Done),
-  'delete.sip.settings': method([], Done),
+  'configure.azerizone.settings': method([AzerizoneSettings], done),
+  'configure.sip.settings': method([FreeswitchSettings], done),
+  'configure.yeastar.settings': method([YeastarSettings], done),
+  'delete.sip.settings': method([], done),
 }
 
 export const exchangeSettingsPublications = {

@@ -1,11 +1,9 @@
-import { method, publication } from 'model/platform/contract'
+import { done, method, publication } from 'model/platform/contract'
 import { anyText, Id, record, text } from 'model/platform/schema'
 import { Caller } from 'model/staged/callers'
 import { z } from 'zod'
 import { AmiConnectionRecord, CallQueueRecord } from './calls'
 import { RunningCall } from './followCalls'
-
-const Done = z.literal(true)
 
 /** A call of one's own extension, with whoever is at the other end. */
 export const OwnCall = RunningCall.pick({
@@ -25,12 +23,12 @@ export type CallQueueRow = z.infer<typeof CallQueueRow>
 
 // Whose extension it is follows from who asks.
 export const phoneMethods = {
-  'phone.dial': method([text({ max: 100 })], Done),
-  'phone.hangUp': method([Id], Done),
+  'phone.dial': method([text({ max: 100 })], done),
+  'phone.hangUp': method([Id], done),
   /** Who calls, as far as the person may know it. */
   'get.CallingUserInfo': method([anyText({ max: 100 })], Caller),
   /** True joins the queue, false leaves it. */
-  'phone.queue': method([Id, z.boolean()], Done),
+  'phone.queue': method([Id, z.boolean()], done),
 }
 
 export const phonePublications = {

@@ -43,13 +43,13 @@ export function useStock(lines: readonly Pick<OfferItem, '_id' | 'parentId'>[]) 
   return new Map(docs.flatMap(offerablesOf).map(item => [lineKey(item), item]))
 }
 
-interface ShortageProps {
+interface MissingProps {
   line: Pick<OfferItem, 'store' | 'count'>
   now: Offerable | undefined
 }
 
 /** Says at a line that it could not be sold now. */
-export const Missing = observer(function Missing({ line, now }: ShortageProps) {
+export const Missing = observer(function Missing({ line, now }: MissingProps) {
   const missing = missingOf(line, now)
   const store = Stores.get(line.store ?? '')?.name
   return missing && store ? <p className={styles.short}>{shortageText({ store, ...missing })}</p> : null

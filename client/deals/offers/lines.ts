@@ -6,7 +6,7 @@ import { lineTotal, type OfferItem } from 'model/deals/offers'
 import type { Shortage } from 'model/platform/errorReasons'
 import { branchOf, type Offerable, placesOf } from 'model/products/offerable'
 import type { StockRow } from 'model/products/products'
-import type { BranchRow } from 'model/record/dictionaryMethods'
+import type { BranchName } from 'model/record/dictionaryMethods'
 
 /** Who may not see the stock gets rows without counts. */
 type Stock = Partial<StockRow> & Pick<StockRow, 'store'>
@@ -92,7 +92,7 @@ export const isShort = (line: OfferLine, count: number, store = line.store) =>
   !line.allowMinusInventory && (stockIn(line, store)?.count ?? count) < count
 
 /** One piece, from the store that was looked at or the first that has it; else why it cannot be offered. */
-export function newLine(item: Offerable, branches: readonly BranchRow[], wanted?: string): OfferLine | TextKey {
+export function newLine(item: Offerable, branches: readonly BranchName[], wanted?: string): OfferLine | TextKey {
   const places = placesOf(item)
   const { stores = [], lowSalePrice, ...product } = item
   if (product.trackInventory && places.length === 0)

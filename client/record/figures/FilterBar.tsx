@@ -1,5 +1,5 @@
-import { Currencies } from 'client/platform/collections'
 import { t } from 'client/platform/texts'
+import { currencies } from 'client/record/fields/choices'
 import { PipelineSelect } from 'client/record/fields/PipelineSelects'
 import { PersonSelect } from 'client/record/fields/selects'
 import { type DateRange, DateRangeField } from 'client/ui/DateRangeField'
@@ -84,7 +84,7 @@ function CurrencyFilter({ filter, id = 'currencies', needsCurrency }: FieldProps
       aria-label={t('statistics.currency')}
       title={t('statistics.currency')}
       prompt={needsCurrency ? undefined : { value: '', label: t('statistics.choose_currency') }}
-      choices={Currencies.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))}
+      choices={currencies()}
       value={filter.currency}
       onChange={curr => filter.change({ curr })}
     />

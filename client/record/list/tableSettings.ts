@@ -11,8 +11,8 @@ import type { MethodTaking } from 'model/api'
 import {
   areResized,
   columnKey,
+  columnsInOrder,
   hideColumn,
-  inOrder,
   isFixed,
   isLastShown,
   mergeColumns,
@@ -36,7 +36,7 @@ export function useTableSettings(table: TableKey, module: ModuleName, ownFields?
   const settings: TableSettings = { ...stored, ...unsaved }
   const { rowsPerPage, sortBy, sortDirection = 1 } = settings
   const fields = ownFields ? withOwnFields(table, settings.fields, ownFields) : settings.fields
-  const columns = inOrder(visibleColumns(currentRights(), module, fields))
+  const columns = columnsInOrder(visibleColumns(currentRights(), module, fields))
 
   async function change(changes: Partial<TableSettings>, save: () => Promise<unknown>) {
     setUnsaved(earlier => ({ ...earlier, ...changes }))
