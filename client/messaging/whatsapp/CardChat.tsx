@@ -1,6 +1,7 @@
 import { Textarea } from '@mantine/core'
 import { IconSend } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
+import { isHidden } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
 import { SaveButton } from 'client/ui/SaveButton'
@@ -9,6 +10,7 @@ import { observer } from 'mobx-react-lite'
 import type { Chat } from 'model/messaging/whatsappMethods'
 import { longestMessage } from 'model/messaging/whatsappMethods'
 import { samePhone } from 'model/platform/phones'
+import { recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
 import styles from './CardChat.module.css'
 import type { CustomerCard } from './CardChats'
@@ -34,7 +36,11 @@ export const CardChat = observer(function CardChat({ kind, id }: CustomerCard) {
         value={phone}
         onChange={setChosen}
         choices={numbers.map(number => ({ value: number, label: number }))}
-        description={reach.ready && numbers.length === 0 && t('whatsapp.noPhone')}
+        description={
+          reach.ready &&
+          numbers.length === 0 &&
+          t(isHidden(recordKinds[kind].module, 'phones') ? 'whatsapp.phonesHidden' : 'whatsapp.noPhone')
+        }
       />
       <Textarea
         {...form.field('text')}

@@ -1,6 +1,6 @@
 import { Input, TextInput } from '@mantine/core'
 import { useSubscription } from 'client/platform/connection'
-import { can } from 'client/platform/rights'
+import { can, isHidden } from 'client/platform/rights'
 import { type TextKey, t } from 'client/platform/texts'
 import { type PickedRecord, RecordPicker } from 'client/record/fields/RecordPicker'
 import { Segments } from 'client/ui/Segments'
@@ -21,13 +21,15 @@ export function useReceiver() {
   const [picked, setPicked] = useState<PickedRecord | null>(null)
   const [chosen, setChosen] = useState<string>()
   const kind = source === 'number' ? 'contact' : source
-  const numbers = useSubscription(picked ? 'reach' : false, kind, [picked?.id ?? '']).docs[0]?.phones ?? []
+  const reach = useSubscription(picked ? 'reach' : false, kind, [picked?.id ?? ''])
+  const numbers = reach.docs[0]?.phones ?? []
   return {
     source,
     typed,
     setTyped,
     picked,
     numbers,
+    hasNone: !!picked && reach.ready && numbers.length === 0,
     setChosen,
     phone: source === 'number' ? typed : (numbers.find(number => number === chosen) ?? numbers[0] ?? ''),
     setSource(next: Source) {
@@ -41,7 +43,8 @@ export function useReceiver() {
 export const NewChat = observer(function NewChat({ receiver }: { receiver: ReturnType<typeof useReceiver> }) {
   const { source, typed, picked, numbers, phone } = receiver
   const offered = (Object.keys(sources) as Source[]).filter(
-    each => each === 'number' || can(recordKinds[each].module, 'show'),
+    each =>
+      each === 'number' || (can(recordKinds[each].module, 'show') && !isHidden(recordKinds[each].module, 'phones')),
   )
   return (
     <header className={styles.receiver}>
@@ -78,6 +81,7 @@ export const NewChat = observer(function NewChat({ receiver }: { receiver: Retur
           className={styles.field}
           value={picked}
           onChange={receiver.setPicked}
+          description={receiver.hasNone && t('whatsapp.noPhone')}
         />
       )}
       {picked && numbers.length > 0 && (
