@@ -71,7 +71,7 @@ class FormAnswer {
     for (const { _id, value, customType = '' } of form.fields) {
       const typed = given[_id]?.join('').trim()
       const isGone = asked.every(question => question._id !== _id)
-      if (typed && isGone && ['input', 'textarea'].includes(customType)) this.#left.push(`${value}: ${typed}`)
+      if (typed && isGone && ['input', 'textarea'].includes(customType)) this.#left.push(lineOf(value, typed))
     }
     this.#common = {
       responsibleUser: caretaker(me, form.respon, form.author) ?? 'none',
@@ -120,7 +120,7 @@ class FormAnswer {
     const known = this.#owner(kind) ?? (kind === 'company' ? this.#namedAgain(name) : undefined)
     if (known || !name) {
       const own = this.#questions.filter(({ type }) => type === kind)
-      this.#left.push(...own.map(question => `${question.value}: ${this.#textOf(question)}`))
+      this.#left.push(...own.map(question => lineOf(question.value, this.#textOf(question))))
       return known?._id
     }
     const _id = `${id}-${kind}`
@@ -216,6 +216,9 @@ class FormAnswer {
     return (options.length > 0 ? named : given.map(one => one.trim())).join(', ')
   }
 }
+
+/** "Name: Ann", and "Your name? Ann". */
+const lineOf = (question: string, answer: string) => `${question}${/[?:]\s*$/.test(question) ? '' : ':'} ${answer}`
 
 /** Where the visitor can pay, if the form asks for it. Without a link the deal stays all the same. */
 export async function paymentFor(me: Me, { paymentLink }: WebFormRecord, dealId: string): Promise<string | undefined> {
