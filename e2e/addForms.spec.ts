@@ -1,8 +1,10 @@
 import type { Locator, Page } from '@playwright/test'
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
+import { UserGroups } from 'backend/platform/kinds'
 import { prepareReachable } from 'backend/platform/reachable'
 import { Tags } from 'backend/record/kinds'
+import { modules } from 'model/accounts/rights'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
 import { expect, losingAnswers, tabTo, test } from './app'
@@ -79,6 +81,21 @@ test('whoever may not see the numbers of contacts reads that one is known, and n
   const hint = page.locator('.popover_phone')
   await expect(hint).toContainText('Known customer')
   await expect(hint.getByRole('link')).toHaveCount(0)
+})
+
+test('whoever may add contacts but see none goes on with the next one', async ({ app }) => {
+  const [group] = app.find(UserGroups, { _id: 'sellers' })
+  const access = group!.access.map(entry =>
+    entry.type === modules.contacts ? { ...entry, actions: { ...entry.actions, show: 0 as const } } : entry,
+  )
+  app.put(UserGroups, { ...group!, access })
+  const page = await app.signIn('seller')
+  await page.goto('/contactadd')
+  await fillRequired(page, 'Aysel Quliyeva')
+  await add(page).click()
+  await expect(page.getByText('Contact added')).toBeVisible()
+  await expect(name(page)).toHaveValue('')
+  expect(app.find(Contacts, { contactname: 'Aysel Quliyeva' })).toHaveLength(1)
 })
 
 test('phones and tags are kept, the one that is still being typed too, and colleagues see the contact', async ({

@@ -19,6 +19,7 @@ export const MoneyAddPage = observer(function MoneyAddPage({ kind }: { kind: Mon
   return (
     <AddPage
       title={t(`report.${kind}`)}
+      module={recordKinds[kind].module}
       form={form}
       buttonClass={form.facts.add}
       ready={form.ready}

@@ -21,7 +21,14 @@ export const ReportAdd = observer(function ReportAdd() {
     void form.submit()
   }
   return (
-    <AddPage title={t('expense.report')} form={form} buttonClass="addReport" ready={tags.ready} onAdd={add}>
+    <AddPage
+      title={t('expense.report')}
+      module="reports"
+      form={form}
+      buttonClass="addReport"
+      ready={tags.ready}
+      onAdd={add}
+    >
       <ReportForm form={form} id="addReport" />
     </AddPage>
   )

@@ -16,7 +16,14 @@ export const ProductAdd = observer(function ProductAdd() {
     },
   })
   return (
-    <AddPage title={t('product.newProduct')} form={form} ready={form.ready} buttonClass="addProduct" onAdd={form.save}>
+    <AddPage
+      title={t('product.newProduct')}
+      module="products"
+      form={form}
+      ready={form.ready}
+      buttonClass="addProduct"
+      onAdd={form.save}
+    >
       <ProductForm form={form}>{can('expenses', 'add') && <PurchaseExpense form={form} />}</ProductForm>
     </AddPage>
   )

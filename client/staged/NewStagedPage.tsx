@@ -89,6 +89,7 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
   return (
     <AddPage
       title={t(texts.title)}
+      module={recordKinds[kind].module}
       form={form}
       ready={form.ready}
       buttonClass={ids.button}

@@ -1,4 +1,5 @@
 import { isDesktop } from 'client/platform/device'
+import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
@@ -6,11 +7,14 @@ import { SaveButton, type SaveButtonProps } from 'client/ui/SaveButton'
 import { SteadyFields } from 'client/ui/SteadyFields'
 import { useSteady } from 'client/ui/useSteady'
 import { observer } from 'mobx-react-lite'
+import type { ModuleName } from 'model/accounts/rights'
 import { type ReactNode, useEffect } from 'react'
 import type { OpenRecordForm } from './useRecordForm'
 
 interface AddPageProps {
   title: string
+  /** Whoever may add but see nothing there is not led to what he has added: the form is there for the next one. */
+  module?: ModuleName
   form: Pick<OpenRecordForm, 'element' | 'busy' | 'isTyped'>
   /** Before, the record would lack something that is still on its way. */
   ready?: boolean
@@ -29,8 +33,9 @@ interface AddPageProps {
 
 /** A page with the form for a new record, which may be followed by the next one. */
 export const AddPage = observer(function AddPage(props: AddPageProps) {
-  const { title, form, ready = true, buttonClass, continues = 'data-continue', obstacle, onAdd } = props
-  const addOne = useSteady(() => onAdd(false))
+  const { title, module, form, ready = true, buttonClass, continues = 'data-continue', obstacle, onAdd } = props
+  const mayLook = !module || !!can(module, 'show')
+  const addOne = useSteady(() => onAdd(!mayLook))
   const addAnother = useSteady(() => onAdd(true))
   useEffect(() => {
     // On a phone the keyboard would cover the form before anybody has seen it.
@@ -51,7 +56,7 @@ export const AddPage = observer(function AddPage(props: AddPageProps) {
           <SaveButton {...common} id="submit_form" onClick={addOne}>
             {t('users.add')}
           </SaveButton>
-          {continues && (
+          {continues && mayLook && (
             <SaveButton {...common} variant="default" {...{ [continues]: true }} onClick={addAnother}>
               {t('users.addAndContinue')}
             </SaveButton>

@@ -27,6 +27,7 @@ export const AddRecordPage = observer(function AddRecordPage({ spec, linked }: A
   return (
     <AddPage
       title={t(spec.texts.title)}
+      module={recordKinds[spec.kind].module}
       form={form}
       ready={form.ready}
       buttonClass="addcontact"

@@ -34,7 +34,13 @@ export const AddPlace = observer(function AddPlace<
     },
   })
   return (
-    <AddPage title={t(spec.title)} form={form} buttonClass={(spec.classes ?? usualClasses).add} onAdd={form.submit}>
+    <AddPage
+      title={t(spec.title)}
+      module={spec.module}
+      form={form}
+      buttonClass={(spec.classes ?? usualClasses).add}
+      onAdd={form.submit}
+    >
       <PlaceForm form={form} />
     </AddPage>
   )
