@@ -334,7 +334,10 @@ const kindAt = new Map<unknown, RecordKind>(
 )
 
 /** What follows from a setting, whoever changes that. */
-const following: Record<string, string[]> = { 'tax.edit': ['sale_price', 'variants'] }
+const following: Record<string, string[]> = {
+  'tax.edit': ['sale_price', 'variants'],
+  'edit.productOption': ['variants'],
+}
 
 /** The fields of records that are not as they were; none where all that happened is that they name what is new or gone. */
 const editedFields = (name: string) =>

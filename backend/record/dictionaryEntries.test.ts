@@ -71,11 +71,19 @@ test('the expenses of a deleted merchant go to another one, or name none', async
   expect([expensesOf('demoMerchant2'), root.get(Merchants, 'demoMerchant2')]).toEqual([0, undefined])
 })
 
-test('an option keeps the values that a form does not know', () => {
+test('an option keeps the values that a form does not know; variants are called as it is now', async () => {
   const { createdAt: _, ...option } = root.get(ProductOptions, 'size')!
   const [small, ...others] = option.values
-  callAs('manager', 'edit.productOption', 'size', { ...option, values: [{ ...small, i18n: { az: 'XS' } }] })
+  const shirt = () =>
+    root
+      .table(Products)
+      .lookUp('variants.options._id', 'size')[0]!
+      .variants!.map(({ name }) => name)
+  const before = shirt()
+  await callAs('manager', 'edit.productOption', 'size', { ...option, values: [{ ...small, i18n: { az: 'XS' } }] })
   expect(root.get(ProductOptions, 'size')?.values).toEqual([{ ...small, i18n: { az: 'XS' } }, ...others])
+  expect(shirt()).toEqual(before.map(name => name.replace(/^S(?=\/|$)/, 'XS')))
+  expect(shirt()).not.toEqual(before)
 })
 
 test('the journal tells of sources, categories and reasons', () => {

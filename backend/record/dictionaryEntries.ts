@@ -18,7 +18,9 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
 import { clean } from 'model/platform/schema'
+import type { ProductRecord } from 'model/products/products'
 import { withRate } from 'model/products/taxes'
+import { withOption } from 'model/products/variants'
 import { NamedRecord, ProductCategoryRecord, type ProductOptionRecord, TaxRecord } from 'model/record/dictionaries'
 import { entryMethods } from 'model/record/entryMethods'
 import { type Happening, happened } from './happened'
@@ -143,15 +145,20 @@ const expenseCategories = entriesOf(ExpenseCategories, byName, { modules: ['expe
 const incomeCategories = entriesOf(IncomeCategories, byName, { modules: ['incomes'] })
 const merchants = entriesOf(Merchants, byName, { modules: ['expenses'] })
 
-/** What products cost with a tax follows its rate. */
-function repriced(me: Me, tax: TaxRecord, percent: number): (() => void)[] {
+/** What is left to change in the products that name an entry at one of these paths. */
+function changesOfProducts(
+  me: Me,
+  paths: readonly string[],
+  id: string,
+  change: (product: ProductRecord) => ProductRecord,
+): (() => void)[] {
   const table = me.table(Products)
-  const taxed = new Set(['tax_type', 'variants.tax_type'].flatMap(path => table.lookUp(path, tax._id)))
-  return [...taxed].flatMap(product => {
-    if (isSame(withRate(product, tax, percent), product)) return []
+  const products = new Set(paths.flatMap(path => table.lookUp(path, id)))
+  return [...products].flatMap(product => {
+    if (isSame(change(product), product)) return []
     return () => {
       const now = table.get(product._id)
-      if (now) me.backend.store.database.put(table, withRate(now, tax, percent))
+      if (now) me.backend.store.database.put(table, change(now))
     }
   })
 }
@@ -219,7 +226,9 @@ export const entryAnswers = answers(entryMethods, {
 
   'tax.add': (me, tax) => taxes.add(me, clean(TaxRecord, { ...tax, userId: me.id })),
   'tax.edit': lasting('tax.edit', (me, changes: Pick<TaxRecord, 'name' | 'percent'>, id: string) =>
-    taxes.editWith(me, id, changes, (before, { percent }) => repriced(me, before, percent)),
+    taxes.editWith(me, id, changes, (before, { percent }) =>
+      changesOfProducts(me, ['tax_type', 'variants.tax_type'], id, product => withRate(product, before, percent)),
+    ),
   ),
   'tax.delete': (me, id) => taxes.removeUnused(me, id, () => productExistsWithTax, [Offers, 'settings.offerHasTax']),
 
@@ -229,12 +238,20 @@ export const entryAnswers = answers(entryMethods, {
   'productCategory.delete': (me, id) => productCategories.removeUnused(me, id, () => productExistsWithCategory),
 
   'add.productOption': (me, option) => productOptions.add(me, { ...withValues(option), userId: me.id }),
-  'edit.productOption': (me, id, { name, values, defaultLanguage }) => {
+  'edit.productOption': lasting('edit.productOption', (me, id: string, option: ProductOptionRecord) => {
+    const { name, values, defaultLanguage } = option
     // Products may have taken a value that a colleague added since the form was opened.
     const sent = new Set(values.map(({ _id }) => _id))
     const others = me.wants(ProductOptions, id).values.filter(({ _id }) => !sent.has(_id))
-    return productOptions.edit(me, id, { name, values: [...values, ...others], defaultLanguage })
-  },
+    const known = me.find(ProductOptions)
+    return productOptions.editWith(
+      me,
+      id,
+      { name, values: [...values, ...others], defaultLanguage },
+      (_before, changed) =>
+        changesOfProducts(me, ['variants.options._id'], id, product => withOption(product, known, changed)),
+    )
+  }),
   'remove.productOption': (me, id) => productOptions.removeUnused(me, id, () => productExistsWithOption),
 
   addExpenseCategory: (me, category) => expenseCategories.add(me, clean(FinanceCategoryRecord, category)),

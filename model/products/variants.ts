@@ -1,5 +1,5 @@
 import { roundToTwo } from 'model/platform/prices'
-import type { LanguageCode } from 'model/platform/reference'
+import { type LanguageCode, languageCodes } from 'model/platform/reference'
 import type { ProductOptionRecord } from 'model/record/dictionaries'
 import type { ProductRecord, ProductVariant } from './products'
 
@@ -51,6 +51,23 @@ export function variantName(
     return option && optionText(option, option.values.find(each => each._id === value)?.i18n, language)
   })
   return texts.every(Boolean) ? texts.join('/') : undefined
+}
+
+/** Its variants once an option has other texts, each called in the language that it was named in. */
+export function withOption(
+  product: ProductRecord,
+  known: readonly ProductOptionRecord[],
+  changed: ProductOptionRecord,
+): ProductRecord {
+  const after = known.map(option => (option._id === changed._id ? changed : option))
+  // What lacks a text in a language is called as in the first one, which comes first here too.
+  const languages = [changed.defaultLanguage, ...languageCodes]
+  const variants = product.variants?.map(variant => {
+    const { options, name } = variant
+    const language = languages.find(language => variantName(options, known, language) === name)
+    return { ...variant, name: (language && variantName(options, after, language)) || name }
+  })
+  return { ...product, variants }
 }
 
 type Bought = Partial<Pick<ProductVariant, 'buyPrice' | 'buyTaxType'>> & { stores?: readonly { count?: number }[] }
