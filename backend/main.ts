@@ -1,3 +1,4 @@
+import { networkInterfaces } from 'node:os'
 import { endWith } from './obstacles'
 import { watchMemory } from './platform/memory'
 import { settingsFrom } from './platform/settings'
@@ -9,6 +10,12 @@ async function main() {
   const { url, isFirst, demoPassword, stop } = await startBackend(settings).catch(error => endWith(error, settings))
 
   console.log(`\n  Tolvan is open at ${url}`)
+  if (settings.host === '0.0.0.0' && !settings.publicUrl) {
+    const addresses = Object.values(networkInterfaces()).flatMap((found = []) => found)
+    const own = addresses.find(({ family, internal }) => family === 'IPv4' && !internal)?.address
+    if (own) console.log(`  Others in your network reach it at ${url.replace('localhost', own)}`)
+    console.log('  Links in mails lead to this machine alone until you set PUBLIC_URL')
+  }
   if (isFirst) {
     const password = demoPassword ? `${demoPassword} (it is shown only now)` : 'in DEMO_PASSWORD'
     console.log(`  Sign in as demo, manager or seller with the password ${password}`)
