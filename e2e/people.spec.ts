@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { askToVerify } from 'backend/accounts/accounts'
 import { UserGroups, Users } from 'backend/platform/kinds'
 import { modules } from 'model/accounts/rights'
 import { expect, password, test } from './app'
@@ -42,7 +43,14 @@ test('an administrator adds a colleague, who signs in at once; a name that someb
   await expect(page.getByText('Employee is added')).toBeVisible()
   await expect(page.getByRole('link', { name: 'Aysel Əliyeva' })).toBeVisible()
 
-  await signInByHand(ofColleague, 'aYSEL@tolvan.EXAMPLE')
+  // The first that she gets from us is a mail, and its link speaks her language.
+  const [aysel] = app.find(Users, { username: 'Aysel' })
+  await askToVerify(app.backend, aysel!._id, 'Aysel@tolvan.example')
+  await ofColleague.goto(app.backend.mailer.outbox.at(-1)!.text.match(/http\S+/)![0])
+  await ofColleague.getByLabel('Username or email').fill('aYSEL@tolvan.EXAMPLE')
+  await ofColleague.getByLabel('Password').fill(password)
+  await ofColleague.keyboard.press('Enter')
+  await expect(ofColleague.getByText('Your email was confirmed successfully')).toBeVisible()
   await expect(ofColleague.getByRole('link', { name: 'Aysel Əliyeva' })).toBeVisible()
 })
 

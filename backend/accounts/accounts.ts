@@ -171,9 +171,14 @@ export const accountFeeds = feeds(accountPublications, {
   },
 })
 
-/** Leads to the page where a password is chosen, in the language of whoever gets the link. */
-export const passwordLink = (publicUrl: string, token: string, language: LanguageCode = 'az') =>
-  `${publicUrl}/reset-password/${token}?language=${language}`
+/** Whoever gets the link may never have signed in, so the page has to be told which language he reads. */
+const linkTo =
+  (page: string) =>
+  (publicUrl: string, token: string, language: LanguageCode = 'az') =>
+    `${publicUrl}/${page}/${token}?language=${language}`
+/** Leads to the page where a password is chosen. */
+export const passwordLink = linkTo('reset-password')
+const confirmationLink = linkTo('verify-email')
 
 interface MailError {
   code?: string
@@ -191,7 +196,7 @@ export async function askToVerify(backend: Backend, userId: string, address: str
   backend.store.database.transaction(() => put(backend, { ...loginOf(backend, userId), verify }))
   const user = backend.store.table(Users, '').get(userId)
   const text = textIn(user?.profile.language)
-  const link = `${backend.publicUrl}/verify-email/${token}`
+  const link = confirmationLink(backend.publicUrl, token, user?.profile.language)
   const body = text('email.verifyEmail.emailBody', user?.profile.firstname ?? '', link, backend.settings.mailFrom)
   try {
     await backend.mailer.send({

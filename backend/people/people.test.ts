@@ -148,7 +148,7 @@ test('a new address is confirmed by a link, which a new password leaves as it is
   const id = 'demoUserseller'
   callAs('seller', 'editProfileContact', { email: 'Sevinc@tolvan.example' }, id)
   await eventually(() => expect(backend.mailer.outbox.at(-1)?.to).toBe('Sevinc@tolvan.example'))
-  const [token] = /(?<=verify-email\/)\S+/.exec(backend.mailer.outbox.at(-1)!.text)!
+  const [token] = /(?<=verify-email\/)[^?\s]+/.exec(backend.mailer.outbox.at(-1)!.text)!
   await callAs('seller', 'userSettingsEditChild', { password: 'other words' }, id)
   expect(() => callAs('seller', 'verifyEmail', 'another')).toThrow('expired')
   callAs('seller', 'verifyEmail', token)

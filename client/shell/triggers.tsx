@@ -12,12 +12,13 @@ interface SignedInOnlyProps {
 
 /** Sends people who are not signed in to the login page, before anything of the page is drawn. */
 export const SignedInOnly = observer(function SignedInOnly({ isPatient = false, children }: SignedInOnlyProps) {
-  const { pathname } = useLocation()
+  const { pathname, search } = useLocation()
   if (login.userId || (login.inProgress && isPatient)) return children
   if (login.inProgress) return <ConnectionLine />
-  // A link from a mail is worth coming back to.
-  const state = pathname.startsWith('/verify-email/') ? { goOnTo: pathname } : undefined
-  return <Navigate to="/login" replace state={state} />
+  // A link from a mail is worth coming back to, and says which language its reader speaks.
+  if (pathname.startsWith('/verify-email/'))
+    return <Navigate to={`/login${search}`} replace state={{ goOnTo: pathname }} />
+  return <Navigate to="/login" replace />
 })
 
 /** Sends signed-in people from the login pages to their start page. */
