@@ -138,6 +138,8 @@ const AddMoney = observer(function AddMoney({ report, kinds }: AddMoneyProps) {
         <Button
           variant={kind === 'expense' ? 'filled' : 'default'}
           leftSection={<IconPlus />}
+          // Two signs alike would not say which is which.
+          data-fills
           onClick={() => setAdding(kind)}
         >
           {t(`report.${kind}`)}

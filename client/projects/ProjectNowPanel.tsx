@@ -44,7 +44,7 @@ export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { 
             texts={{ label: 'project.percent', done: 'project.percentSaved' }}
           />
         </Property>
-        <Property label={t('project.period')}>
+        <Property label={t('project.period')} isLong>
           {started && endDate
             ? `${displaySimpleDate(startDate)} – ${displaySimpleDate(endDate)}`
             : t('project.notStarted')}
