@@ -11,7 +11,7 @@ import type { OpenProject } from 'model/projects/projectCard'
 
 interface StartDialogProps {
   /** Left out while none is meant, as on a board. */
-  project: Pick<OpenProject, '_id' | 'formerDays'> | undefined
+  project: (Pick<OpenProject, '_id' | 'formerDays'> & { projectname?: string }) | undefined
   /** The stage that it goes to at the same time, with the cards there. */
   move?: [stage: string, order: string[]]
   opened: boolean
@@ -53,6 +53,7 @@ const StartForm = observer(function StartForm({ project, move, opened, onClose }
       opened={opened}
       onClose={onClose}
       title={t('projectStartTitle')}
+      subject={project?.projectname}
       form={form}
       save={t('start_project')}
       saveClass="startProjectWithDate"
