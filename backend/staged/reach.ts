@@ -9,7 +9,7 @@ import { canSeeDealsOf, isHidden, visiblePart } from 'model/accounts/rights'
 import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { fold } from 'model/platform/letters'
 import type { Receiver } from 'model/platform/mergeCodes'
-import { numbersIn, phoneKey, phoneKeysIn } from 'model/platform/phones'
+import { phoneKey, phoneKeysIn, separateNumbers } from 'model/platform/phones'
 import { type CustomerKind, type OwnerKind, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { Caller, Customer } from 'model/staged/callers'
 
@@ -82,7 +82,7 @@ export const reachOf = (me: Me, kind: OwnerKind, ids: readonly string[]): Reach[
     const [withPhones, withEmails] = [askedOf(ways, 'phones'), askedOf(ways, 'emails')]
     return {
       _id,
-      phones: (withPhones.at(-1)?.phones ?? []).flatMap(({ number }) => numbersIn(number)),
+      phones: (withPhones.at(-1)?.phones ?? []).flatMap(({ number }) => separateNumbers(number)),
       emails: (withEmails.at(-1)?.emails ?? []).map(({ value }) => value),
       phonesOf: withPhones.flatMap(({ _id }) => _id ?? []),
       emailsOf: withEmails.flatMap(({ _id }) => _id ?? []),

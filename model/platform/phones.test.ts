@@ -9,6 +9,7 @@ import {
   phoneKey,
   phoneNumberToDial,
   samePhone,
+  separateNumbers,
   shownNumber,
 } from './phones'
 
@@ -104,3 +105,9 @@ test.each([
   ['103', '103'],
   ['none', ''],
 ])('a phone reaches %s by %s', (number, dialled) => expect(phoneNumberToDial(number)).toBe(dialled))
+
+test.each([
+  ['050 123 45 67, 012 404 55 66', ['050 123 45 67', '012 404 55 66']],
+  ['012 404 55 66-67', ['012 404 55 66-67']],
+  ['050 123 45 67 Aysel, 055 111 22 33 Rauf', ['050 123 45 67 Aysel, 055 111 22 33 Rauf']],
+])('"%s" is shown as %j', (text, numbers) => expect(separateNumbers(text)).toEqual(numbers))

@@ -60,6 +60,13 @@ export function isPhoneNumber(typed: string): boolean {
   return length === 7 ? /^\s*[1-9]/.test(typed) : length >= 9 && length <= 15
 }
 
+/** The numbers of one field, each to be shown and reached by itself, unless names or a "-67" behind them would be lost. */
+export function separateNumbers(text: string): string[] {
+  const numbers = numbersIn(text)
+  const rest = numbers.reduce((left, number) => left.replace(number, ''), text)
+  return numbers.every(isPhoneNumber) && !/[^\s,;/\\|]/.test(rest) ? numbers : [text]
+}
+
 /** The same text for every spelling of one number, to keep and look up beside the number as it was typed. */
 export function phoneKey(number?: string): string {
   const clean = cleanNumber(number)

@@ -6,7 +6,7 @@ import { PhoneLink } from 'client/record/PhoneLink'
 import { Property } from 'client/ui/Properties'
 import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import type { EmailType } from 'model/platform/codes'
-import { numbersIn } from 'model/platform/phones'
+import { separateNumbers } from 'model/platform/phones'
 import type { ReactNode } from 'react'
 import styles from './reach.module.css'
 
@@ -36,7 +36,7 @@ export const PhoneLine = ({ number }: { number: string }) => (
 /** Each number in a line of its own, behind one label, also where several were written into one field. */
 export const PhoneProperties = ({ phones }: { phones: PhoneEntry[] }) =>
   phones
-    .flatMap(({ number }) => numbersIn(number))
+    .flatMap(({ number }) => separateNumbers(number))
     .map((number, index) => (
       <Property key={index} label={index === 0 && t('contact.phones')} isLong>
         <PhoneLine number={number} />
