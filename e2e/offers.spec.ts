@@ -215,7 +215,8 @@ test('an offer is downloaded as PDF, also where the logo cannot be had; letters 
     if (logo === 'missing') await page.route('**/profile_images/**', route => route.abort())
     const download = page.waitForEvent('download')
     await page.getByRole('button', { name: 'Download as PDF' }).click()
-    expect((await download).suggestedFilename()).toBe(`${offer!.name}.pdf`)
+    // Whom it is for tells it from others with the same number.
+    expect((await download).suggestedFilename().split(', ')).toEqual([offer!.name, expect.stringMatching(/.+\.pdf$/)])
   }
   const hasPicture = async (note: string) => {
     app.put(Offers, { ...offer!, note })

@@ -28,8 +28,10 @@ export async function downloadOffer(offer: OfferRow, receiver: Receiver) {
   pdfmake.setFonts({ Roboto: { normal, bold } })
   pdfmake.setUrlAccessPolicy(address => new URL(address).origin === location.origin)
   const write = (logo?: string) => pdfmake.createPdf(offerDocument(offer, paper, logo)).getBlob()
+  // Many offers have the same number.
+  const title = [offer.name, paper.company || paper.contact].filter(Boolean).join(', ')
   // A picture may be damaged; the offer is needed all the same.
-  saveFile(`${offer.name}.pdf`, await write(logo).catch(() => write()))
+  saveFile(`${title}.pdf`, await write(logo).catch(() => write()))
 }
 
 /** For the 200 × 100 points that it has on paper, sharp enough for a printer. */
