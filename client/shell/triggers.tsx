@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { Navigate, useLocation } from 'react-router'
 import { ConnectionLine } from './ConnectionLine'
+import { linkLanguage } from './firstLanguage'
 
 interface SignedInOnlyProps {
   /** Drawn while a kept login is checked, too: it shows nothing before it knows the person, but can ask already. */
@@ -15,9 +16,9 @@ export const SignedInOnly = observer(function SignedInOnly({ isPatient = false, 
   const { pathname, search } = useLocation()
   if (login.userId || (login.inProgress && isPatient)) return children
   if (login.inProgress) return <ConnectionLine />
-  // A link from a mail is worth coming back to, and says which language its reader speaks.
-  if (pathname.startsWith('/verify-email/'))
-    return <Navigate to={`/login${search}`} replace state={{ goOnTo: pathname }} />
+  // Only links from mails say which language their reader speaks, and they are worth coming back to.
+  const language = !login.hasLeft && linkLanguage()
+  if (language) return <Navigate to={`/login?language=${language}`} replace state={{ goOnTo: pathname + search }} />
   return <Navigate to="/login" replace />
 })
 

@@ -33,10 +33,13 @@ async function write(backend: Backend, userId: string, rung: NotificationRecord[
 
   const lines = await Promise.all(unread.slice(-mostNamed).map(notification => told(profile.language, notification)))
   const subject = lines.length === 1 ? lines[0]!.text : textIn(profile.language)('notifications.notifications_header')
+  // Whoever has to sign in first does so in his language, and is led on.
+  const addressOf = (link: string) =>
+    `${backend.publicUrl}${link}${link.includes('?') ? '&' : '?'}language=${profile.language ?? 'az'}`
   const html = lines
     .map(({ text, link }) => {
       const line = escapeHtml(text)
-      return `<p>${link ? `<a href="${escapeHtml(backend.publicUrl + link)}">${line}</a>` : line}</p>`
+      return `<p>${link ? `<a href="${escapeHtml(addressOf(link))}">${line}</a>` : line}</p>`
     })
     .join('\n')
   const headers = personalMark(backend, userId)
