@@ -13,7 +13,7 @@ import { SelectField } from 'client/ui/SelectField'
 import { TimeField } from 'client/ui/TimeField'
 import { reminderChoices } from 'client/ui/timeText'
 import { observer } from 'mobx-react-lite'
-import { taskTypes } from 'model/platform/codes'
+import { type TaskType, taskTypes } from 'model/platform/codes'
 import { hoursText } from 'model/platform/durations'
 import { type ReactNode, useRef } from 'react'
 import { Agenda } from './Agenda'
@@ -64,33 +64,7 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
       <div className={styles.columns}>
         <div className={styles.fields}>
           <div className={styles.name}>
-            <Input.Wrapper
-              labelElement="div"
-              label={
-                <>
-                  {t('contact.tasktype')} <span className={styles.type}>{taskTypeName(tasktype)}</span>
-                </>
-              }
-            >
-              <Segments
-                className={styles.types}
-                label={t('contact.tasktype')}
-                value={tasktype}
-                onChange={type => form.setFieldValue('tasktype', type)}
-                options={taskTypes.map(value => {
-                  const Icon = taskIcons[value]
-                  const title = taskTypeName(value)
-                  return {
-                    value,
-                    title,
-                    'aria-label': title,
-                    className: 'choosetype',
-                    'data-type': value,
-                    label: <Icon />,
-                  }
-                })}
-              />
-            </Input.Wrapper>
+            <TypeField value={tasktype} onChange={type => form.setFieldValue('tasktype', type)} />
             <TextInput
               {...field('mission')}
               id={ids.mission}
@@ -257,6 +231,44 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
         />
       </footer>
     </Form>
+  )
+})
+
+interface TypeFieldProps {
+  value: TaskType
+  onChange(type: TaskType): void
+}
+
+/** The kinds of task as pictures, with the name of the chosen one above them. */
+const TypeField = observer(function TypeField({ value, onChange }: TypeFieldProps) {
+  return (
+    <Input.Wrapper
+      labelElement="div"
+      label={
+        <>
+          {t('contact.tasktype')} <span className={styles.type}>{taskTypeName(value)}</span>
+        </>
+      }
+    >
+      <Segments
+        className={styles.types}
+        label={t('contact.tasktype')}
+        value={value}
+        onChange={onChange}
+        options={taskTypes.map(type => {
+          const Icon = taskIcons[type]
+          const title = taskTypeName(type)
+          return {
+            value: type,
+            title,
+            'aria-label': title,
+            className: 'choosetype',
+            'data-type': type,
+            label: <Icon />,
+          }
+        })}
+      />
+    </Input.Wrapper>
   )
 })
 

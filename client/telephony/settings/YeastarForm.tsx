@@ -38,48 +38,54 @@ const waitingTimes = ['3', '4', '5', '6', '7', '8', '9', '10']
 /** The fields of a service that may stay away as a whole. */
 const partOf = (part: Record<string, string>) => (Object.values(part).some(text => text.trim()) ? part : undefined)
 
+/** The settings as the form holds them. Secrets are typed anew. */
+function typedSettings(stored: ProviderFormProps['stored']) {
+  const { server = '', sipRegistrar, databaseDetails, ftpDetails, additionalParams } = stored ?? {}
+  return {
+    yeastarHost: server,
+    asteriskPassword: '',
+    mapping: typedRows(stored),
+    asteriskPort: sipRegistrar?.port ?? '',
+    asteriskUsername: sipRegistrar?.apiusername ?? '',
+    databaseDetails_user: databaseDetails?.user ?? '',
+    databaseDetails_password: '',
+    databaseDetails_name: databaseDetails?.name ?? '',
+    databaseDetails_port: `${databaseDetails?.port ?? ''}`,
+    realTime: additionalParams?.realTime ?? false,
+    timeToWait: `${additionalParams?.timeToWait ?? 3}`,
+    ftpDetails_username: ftpDetails?.username ?? '',
+    ftpDetails_password: '',
+    ftpDetails_dir: ftpDetails?.dir ?? '',
+    ftpDetails_port: ftpDetails?.port ?? '',
+  }
+}
+type TypedSettings = ReturnType<typeof typedSettings>
+
+const settingsOf = (typed: TypedSettings) => ({
+  ...typed,
+  asteriskPort: typed.asteriskPort.trim() || usualPort,
+  mapping: filledRows(typed.mapping),
+  additionalParams: { realTime: typed.realTime, timeToWait: typed.timeToWait },
+  databaseDetails: partOf({
+    user: typed.databaseDetails_user,
+    password: typed.databaseDetails_password,
+    name: typed.databaseDetails_name,
+    port: typed.databaseDetails_port,
+  }),
+  ftpDetails: partOf({
+    username: typed.ftpDetails_username,
+    password: typed.ftpDetails_password,
+    dir: typed.ftpDetails_dir,
+    port: typed.ftpDetails_port,
+  }),
+})
+
 export const YeastarForm = observer(function YeastarForm({ stored }: ProviderFormProps) {
-  const [start] = useState(() => {
-    const { server = '', sipRegistrar, databaseDetails, ftpDetails, additionalParams } = stored ?? {}
-    return {
-      yeastarHost: server,
-      asteriskPassword: '',
-      mapping: typedRows(stored),
-      asteriskPort: sipRegistrar?.port ?? '',
-      asteriskUsername: sipRegistrar?.apiusername ?? '',
-      databaseDetails_user: databaseDetails?.user ?? '',
-      databaseDetails_password: '',
-      databaseDetails_name: databaseDetails?.name ?? '',
-      databaseDetails_port: `${databaseDetails?.port ?? ''}`,
-      realTime: additionalParams?.realTime ?? false,
-      timeToWait: `${additionalParams?.timeToWait ?? 3}`,
-      ftpDetails_username: ftpDetails?.username ?? '',
-      ftpDetails_password: '',
-      ftpDetails_dir: ftpDetails?.dir ?? '',
-      ftpDetails_port: ftpDetails?.port ?? '',
-    }
-  })
+  const [start] = useState(() => typedSettings(stored))
   const form = useRecordForm({
     start,
     schema: YeastarSettings,
-    means: typed => ({
-      ...typed,
-      asteriskPort: typed.asteriskPort.trim() || usualPort,
-      mapping: filledRows(typed.mapping),
-      additionalParams: { realTime: typed.realTime, timeToWait: typed.timeToWait },
-      databaseDetails: partOf({
-        user: typed.databaseDetails_user,
-        password: typed.databaseDetails_password,
-        name: typed.databaseDetails_name,
-        port: typed.databaseDetails_port,
-      }),
-      ftpDetails: partOf({
-        username: typed.ftpDetails_username,
-        password: typed.ftpDetails_password,
-        dir: typed.ftpDetails_dir,
-        port: typed.ftpDetails_port,
-      }),
-    }),
+    means: settingsOf,
     labels: { ...labels, ...moreLabels },
     refused: missingSecret(labels),
     method: 'configure.yeastar.settings',
@@ -94,7 +100,7 @@ export const YeastarForm = observer(function YeastarForm({ stored }: ProviderFor
     yeastarHost.trim() !== stored?.server || user.trim() !== storedUser
   const problem = exchangeErrorKey(useSubscription('companyAmiConnection').docs[0]?.connectionResult)
 
-  const line = (id: string, name: keyof typeof start, label: TextKey, placeholder?: string, required = false) => (
+  const line = (id: string, name: keyof TypedSettings, label: TextKey, placeholder?: string, required = false) => (
     <TextInput
       id={id}
       label={t(label)}
