@@ -7,7 +7,7 @@ import { can, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { useOpened } from 'client/record/entries/useOpened'
-import { ChooseAll, RowBox } from 'client/record/list/selection'
+import { ChooseAll, RowBox, tickedOf } from 'client/record/list/selection'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { type DateRange, DateRangeField } from 'client/ui/DateRangeField'
 import { Ellipsis } from 'client/ui/Ellipsis'
@@ -81,7 +81,7 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
   const rows: MoneyRow[] = docs
   const shown = columns.filter(column => canSee(recordKinds[kind].module, column))
   const mayTakeOut = !!can('reports', 'edit')
-  const ticked = mayTakeOut ? rows.filter(({ _id }) => selection.has(_id)).map(({ _id }) => _id) : []
+  const ticked = mayTakeOut ? tickedOf(rows, selection) : []
 
   const turn = (page: number) => {
     selection.clear()

@@ -3,7 +3,7 @@ import { IconEye } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
-import { useOpened } from 'client/record/entries/useOpened'
+import { asItIsNow, useOpened } from 'client/record/entries/useOpened'
 import { ListTable } from 'client/record/list/ListTable'
 import { PageSteps } from 'client/record/list/PageSteps'
 import { EmptyState } from 'client/ui/EmptyState'
@@ -33,7 +33,7 @@ export const CallsTab = observer(function CallsTab({ kind, id }: CallsTabProps) 
   const unread = docs.filter(isUnreadCall).map(({ _id }) => _id)
   const columns = callColumnsOnCard(kind)
   const { opened, open } = useOpened<CallRow>()
-  const openRow = docs.find(({ _id }) => _id === opened?.entry?._id) ?? opened?.entry
+  const openRow = opened?.entry && asItIsNow(opened.entry, docs)
   const read = (ids: string[]) => void save('read.missedCall', [ids])
   return (
     <div className={styles.calls}>

@@ -3,13 +3,14 @@ import { IconEye } from '@tabler/icons-react'
 import { useWidth } from 'client/platform/device'
 import { go, route } from 'client/platform/route'
 import { t } from 'client/platform/texts'
-import { useOpened } from 'client/record/entries/useOpened'
+import { asItIsNow, useOpened } from 'client/record/entries/useOpened'
 import { type ListColumn, type ListRows, ListTable } from 'client/record/list/ListTable'
 import { type ListSearch, openListSearch } from 'client/record/list/listSearch'
 import { NothingCame, type NothingCameProps } from 'client/record/list/NothingCame'
 import { PageSteps } from 'client/record/list/PageSteps'
 import type { PhoneItem } from 'client/record/list/PhoneList'
 import { SelectionBar } from 'client/record/list/SelectionBar'
+import { tickedOf } from 'client/record/list/selection'
 import type { Searched } from 'client/record/search/controls'
 import { SearchTool } from 'client/record/search/SearchTool'
 import type { Attach, Attached, NumberRow } from 'client/staged/customers/customerColumns'
@@ -74,8 +75,8 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
   const attach = (number: Attached) => openAttached('edit', number)
   const isPhone = useWidth() === 'narrow'
   const { rows: docs, hasNext } = shownPage(rows.docs, Call_History_Limit)
-  const openRow = docs.find(({ _id }) => _id === opened?.entry?._id) ?? opened?.entry
-  const ticked = docs.map(({ _id }) => _id).filter(id => selection.has(id))
+  const openRow = opened?.entry && asItIsNow(opened.entry, docs)
+  const ticked = tickedOf(docs, selection)
   const read = (mark: () => void) => {
     mark()
     search.untick()

@@ -6,6 +6,7 @@ import { centsText, numberText } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { asItIsNow } from 'client/record/entries/useOpened'
 import { dictionaries } from 'client/record/fields/choices'
 import { currencyName } from 'client/record/names'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
@@ -54,7 +55,7 @@ export const OffersTab = observer(function OffersTab({ deal, count, receiver }: 
       <OfferForm
         deal={deal._id}
         // A newer one may have taken its page.
-        offer={edited === 'new' ? undefined : (docs.find(({ _id }) => _id === edited._id) ?? edited)}
+        offer={edited === 'new' ? undefined : asItIsNow(edited, docs)}
         currency={deal.currency ?? ''}
         onClose={() => {
           // The new one is the newest.

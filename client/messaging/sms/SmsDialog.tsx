@@ -5,6 +5,7 @@ import { Tenants } from 'client/platform/collections'
 import { type TextKey, t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
 import type { OpenList } from 'client/record/list/listSpec'
+import { tickedOf } from 'client/record/list/selection'
 import { Dialog } from 'client/ui/Dialog'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
@@ -35,7 +36,7 @@ const names: Record<OwnerKind, TextKey> = {
 export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: SmsDialogProps) {
   const { search, rows, total } = list
   const kind = search.kind as OwnerKind
-  const ids = rows.flatMap(({ _id }) => (search.selection.has(_id) ? _id : []))
+  const ids = tickedOf(rows, search.selection)
   const [chosen, setChosen] = useState<boolean>()
   const [range, setRange] = useState('1')
   // It stays as it is until the dialog has faded, whatever becomes of the ticks.

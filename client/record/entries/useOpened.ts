@@ -6,6 +6,10 @@ type Opened<Entry> = ({ deed: 'add'; entry?: undefined } | { deed: 'show' | 'edi
   isOpen: boolean
 }
 
+/** An entry that somebody has opened, as its list has it now; one that has left the list stays as it was. */
+export const asItIsNow = <Entry extends { _id: string }>(opened: Entry, entries: readonly Entry[]): Entry =>
+  entries.find(({ _id }) => _id === opened._id) ?? opened
+
 /** The dialog over a list. Each opening is a new one, so that nothing is left of the last. */
 export function useOpened<Entry>() {
   const [last, setLast] = useState<Opened<Entry>>()

@@ -4,6 +4,7 @@ import { useSave } from 'client/platform/save'
 import { saveFile } from 'client/platform/saveFile'
 import { t, textOf } from 'client/platform/texts'
 import type { ExportMethod, OpenList } from 'client/record/list/listSpec'
+import { tickedOf } from 'client/record/list/selection'
 import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
@@ -47,7 +48,7 @@ export const ExportDialog = observer(function ExportDialog({ opened, onClose, me
   // Others may have deleted what the chosen range held.
   const limit = ranges.some(({ value }) => value === range) ? range : String(exportRange)
   // Where some are ticked, those go into the file alone.
-  const ticked = rows.map(({ _id }) => _id).filter(id => search.selection.has(id))
+  const ticked = tickedOf(rows, search.selection)
 
   const isWanted = (key: string) => !leftOut.includes(key)
   const fieldBox = (key: string, label: string) => (

@@ -3,6 +3,10 @@ import styles from 'client/ui/tickBox.module.css'
 import { type ObservableSet, runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 
+/** The ids of those rows that are ticked. What was ticked may have left the list since. */
+export const tickedOf = (rows: readonly { _id: string }[], selection: ReadonlySet<string>) =>
+  rows.flatMap(({ _id }) => (selection.has(_id) ? _id : []))
+
 interface RowBoxProps {
   selection: ObservableSet<string>
   id: string
