@@ -64,6 +64,17 @@ test.each([
   await (opens ? expect(opened).resolves.toBeDefined() : expect(opened).rejects.toThrow())
 })
 
+test('whoever asks on without waiting for answers is cut off', async () => {
+  const machine = connect(port(), '127.0.0.1')
+  let answers = ''
+  machine.on('data', part => {
+    answers += part
+  })
+  machine.write('GET /captcha/wait HTTP/1.1\r\nHost: x\r\n\r\n'.repeat(1_000))
+  await once(machine, 'close')
+  expect(answers.split('HTTP/1.1 200').length).toBeLessThan(10)
+})
+
 test('the texts of a language come once, for as long as they stay the same', async () => {
   const url = `${http.listeningOrigin}/tap-i18n/az.json`
   const first = await fetch(url)

@@ -1,9 +1,10 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
-import type { IncomingMessage } from 'node:http'
+import { createServer, type IncomingMessage } from 'node:http'
+import type { Socket } from 'node:net'
 import { join } from 'node:path'
 import serveFolder from '@fastify/static'
-import fastify, { type FastifyInstance } from 'fastify'
+import fastify, { type FastifyInstance, type FastifyServerFactory } from 'fastify'
 import { mostValues } from 'live/messages'
 import { takeSockets, visitorTimeout } from 'live/server/sockets'
 import { countValues } from 'live/wire'
@@ -27,12 +28,16 @@ const longestOfStranger = 10_000
 
 /** The addresses of this service: the client's files, the texts, and the sockets, routed by their path. */
 export async function startHttp(backend: Backend, port = backend.settings.port): Promise<FastifyInstance> {
-  const http = fastify({ trustProxy: false, bodyLimit: longestOfStranger })
+  const http = fastify({ trustProxy: false, bodyLimit: longestOfStranger, serverFactory: patientServer })
   const { clientDir, host } = backend.settings
 
   // Files take their time; whatever else somebody sends is short.
   http.addHook('onRequest', ({ raw, url }, _reply, done) => {
-    if (!isUpload(backend, url)) setTimeout(() => raw.complete || raw.destroy(), visitorTimeout).unref()
+    if (!isUpload(backend, url)) {
+      const timer = setTimeout(() => raw.complete || raw.destroy(), visitorTimeout).unref()
+      // It would keep all that came meanwhile in memory.
+      raw.once('close', () => clearTimeout(timer))
+    }
     done()
   })
   const readJson = http.getDefaultJsonParser('error', 'error')
@@ -98,6 +103,24 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
 
   await http.listen({ host, port })
   return http
+}
+
+/** So many questions may come on one connection before the first is answered. */
+const mostUnanswered = 5
+const unanswered = new WeakMap<Socket, number>()
+
+/** Browsers and proxies wait for an answer. Whoever asks on and on would be served before everybody else: he is cut off. */
+const patientServer: FastifyServerFactory = (answer, { keepAliveTimeout, requestTimeout }) => {
+  const server = createServer((request, response) => {
+    const { socket } = request
+    if (socket.destroyed) return
+    const count = (unanswered.get(socket) ?? 0) + 1
+    if (count > mostUnanswered) return void socket.destroy()
+    unanswered.set(socket, count)
+    response.once('finish', () => unanswered.set(socket, unanswered.get(socket)! - 1))
+    answer(request, response)
+  })
+  return Object.assign(server, { keepAliveTimeout, requestTimeout })
 }
 
 /** What browsers let our own pages do. */
