@@ -19,6 +19,11 @@ test('an entry that is sent twice is stored once; its name is taken then, in wha
   expect(() => add('less', 'Less than nothing', -101)).toThrow()
 })
 
+test('no category is called like one that every company has, whatever the language', () => {
+  for (const method of ['addNewContactCategories', 'addNewCompaniesCategories'] as const)
+    expect(() => callAs('manager', method, 'клиент')).toThrow('nameExists')
+})
+
 callAs('manager', 'addNewContactCategories', 'Saytdan', 'fromSite')
 callAs('manager', 'edit.webForm', { contactCategory: 'fromSite' }, 'siteForm')
 

@@ -2,7 +2,7 @@ import { Offers } from 'backend/deals/kinds'
 import { ExpenseCategories, IncomeCategories, Merchants } from 'backend/finance/kinds'
 import { WebForms } from 'backend/integrations/kinds'
 import { answers } from 'backend/platform/answers'
-import type { Kind } from 'backend/platform/kinds'
+import { ContactCategories, type Kind } from 'backend/platform/kinds'
 import { countUses, replacements } from 'backend/platform/links'
 import { forbidden, type Me } from 'backend/platform/me'
 import { lasting } from 'backend/platform/portions'
@@ -17,6 +17,7 @@ import type { JournalAction } from 'model/platform/codes'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
+import { languageCodes, nameIn, type TranslatedRecord } from 'model/platform/reference'
 import { clean } from 'model/platform/schema'
 import type { ProductRecord } from 'model/products/products'
 import { withRate } from 'model/products/taxes'
@@ -44,20 +45,25 @@ interface EntryRules {
   tells?: Pick<Happening, 'type' | 'object_type_content'>
   /** Whoever may write such records may add an entry for them. */
   modules?: ModuleName[]
+  /** People choose from these together with the company's own. */
+  builtIn?: Kind<TranslatedRecord>
 }
 
 /** What can be done with one of the lists that the company keeps. No two of its entries may have the same name. */
 function entriesOf<Entry extends Document>(
   kind: Kind<Entry>,
   nameOf: (entry: NoInfer<Entry>) => string,
-  { tells, modules = [] }: EntryRules = {},
+  { tells, modules = [], builtIn }: EntryRules = {},
 ) {
   const tell = (me: Me, action: JournalAction, entry: Entry) =>
     tells && happened(me, { ...tells, action, name: nameOf(entry) })
 
   function checkName(me: Me, entry: Entry) {
+    const others = me.find(kind).filter(({ _id }) => _id !== entry._id)
+    // Colleagues read them in other languages.
+    const shared = builtIn ? me.find(builtIn).flatMap(one => languageCodes.map(language => nameIn(one, language))) : []
     const name = fold(nameOf(entry))
-    if (me.find(kind).some(other => other._id !== entry._id && fold(nameOf(other)) === name))
+    if ([...others.map(nameOf), ...shared].some(taken => fold(taken) === name))
       throw new CallError(TolvanErrorReasons.nameExists)
   }
 
@@ -127,9 +133,11 @@ const byValue = ({ value }: { value: string }) => value
 
 const contactCategories = entriesOf(OwnContactCategories, byValue, {
   tells: { type: 'user_category', object_type_content: 'contact' },
+  builtIn: ContactCategories,
 })
 const companyCategories = entriesOf(OwnCompanyCategories, byValue, {
   tells: { type: 'user_category', object_type_content: 'company' },
+  builtIn: ContactCategories,
 })
 const sources = entriesOf(ContactSources, byValue, { tells: { type: 'contact_source' } })
 const failReasons = entriesOf(FailReasons, byName, { tells: { type: 'fail_reason' } })
