@@ -31,12 +31,25 @@ export const TaskItem = observer(function TaskItem({ task, showsTarget, wasEdite
   return (
     <article className={styles.task} data-done={task.done || undefined}>
       <TaskMark task={task} />
+      <h3 className={styles.title}>
+        <TypeIcon aria-label={taskTypeName(tasktype)} />
+        <span>{mission}</span>
+        <StateOfDay task={task} />
+      </h3>
+      <EntryTools
+        name={mission}
+        edit={
+          !!can('tasks', 'edit') && {
+            id: _id,
+            className: 'editTaskIdSet',
+            'data-type': tasktype,
+            autoFocus: wasEdited,
+            onClick: onEdit,
+          }
+        }
+        remove={!!can('tasks', 'delete') && { className: 'deleteIdSetTask', onClick: onDelete }}
+      />
       <div className={styles.content}>
-        <h3 className={styles.title}>
-          <TypeIcon aria-label={taskTypeName(tasktype)} />
-          <span>{mission}</span>
-          <StateOfDay task={task} />
-        </h3>
         <dl className={styles.facts}>
           <Fact label={t('startDate')}>{getReadableDateTime(deadline, language.ofDates)}</Fact>
           <Fact label={t('contact.muddet')}>{task_time}</Fact>
@@ -64,19 +77,6 @@ export const TaskItem = observer(function TaskItem({ task, showsTarget, wasEdite
         {description && <p className={styles.text}>{description}</p>}
         <AttachedFiles place={ofTasks} record={task} />
       </div>
-      <EntryTools
-        name={mission}
-        edit={
-          !!can('tasks', 'edit') && {
-            id: _id,
-            className: 'editTaskIdSet',
-            'data-type': tasktype,
-            autoFocus: wasEdited,
-            onClick: onEdit,
-          }
-        }
-        remove={!!can('tasks', 'delete') && { className: 'deleteIdSetTask', onClick: onDelete }}
-      />
     </article>
   )
 })
