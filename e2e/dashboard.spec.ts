@@ -149,7 +149,7 @@ test('the chosen time goes along from one page of figures to the next, also when
   const days = page.locator('.input-daterange input')
   await days.first().fill('30.11.26')
   await days.last().fill('1.11.26')
-  await page.locator('#currency').focus()
+  await days.last().press('Enter')
   await expect(days.first()).toHaveValue('01.11.2026')
   const menu = page.getByRole('navigation', { name: 'Menu' })
   await menu.getByRole('button', { name: 'Analytic' }).click()

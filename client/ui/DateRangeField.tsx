@@ -4,9 +4,9 @@ import { IconCalendar } from '@tabler/icons-react'
 import { useWidth } from 'client/platform/device'
 import { language, t, textOf } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import { dateRangePresets, planningPresets, showDate } from 'model/platform/dates'
-import { type ReactNode, useId, useState } from 'react'
-import { dateText, hasOwnDateField, isoDay, typedDay } from './dateText'
+import { dateRangePresets, planningPresets, readPeriod, showDate } from 'model/platform/dates'
+import { type FocusEvent, type ReactNode, useId, useState } from 'react'
+import { dateText, hasOwnDateField, isoDay, tidyDate, typedDay } from './dateText'
 import styles from './RangeField.module.css'
 import { stepLabels, useCalendar } from './useCalendar'
 import { useTypedDates } from './useTypedDates'
@@ -45,6 +45,13 @@ export const DateRangeField = observer(function DateRangeField({
   const [begunOver, setBegunOver] = useState<string>()
   const { wrong, ref, ...typing } = useTypedDates(value, ([start = '', end = '']) => onChange([start, end]))
 
+  /** Whoever typed the later day first means the time between both as well. */
+  function turn({ currentTarget, relatedTarget }: FocusEvent) {
+    if (currentTarget.contains(relatedTarget)) return
+    const [start, end] = [tidyDate(value[0]), tidyDate(value[1])]
+    if (!readPeriod([start, end]) && readPeriod([end, start])) onChange([end, start])
+  }
+
   const presets = plannedFrom ? planningPresets(language.ofDates, plannedFrom) : dateRangePresets(language.ofDates)
 
   const end = (place: 0 | 1) => (
@@ -73,6 +80,7 @@ export const DateRangeField = observer(function DateRangeField({
       <Input
         component="div"
         error={!!(wrong || error)}
+        onBlur={turn}
         className={`input-daterange ${styles.field} ${styles.days}`}
         rightSection={
           hasOwnDateField ? <Periods name={name} presets={presets} onChange={onChange} /> : <IconCalendar />

@@ -39,6 +39,10 @@ export function useCalendar(name: string) {
           event.stopPropagation()
           setOpen(false)
         }
+        if (event.key === 'Enter') {
+          setOpen(false)
+          finish(event.target as HTMLElement)
+        }
         if (event.key !== 'ArrowDown') return
         event.preventDefault()
         returnTo.current = event.target as HTMLElement
@@ -65,6 +69,12 @@ export function useCalendar(name: string) {
       onMouseDown: (event: React.MouseEvent) => event.preventDefault(),
     },
   }
+}
+
+/** Whoever presses Enter has typed all: what follows when a field is left follows at once. */
+function finish(field: HTMLElement) {
+  field.blur()
+  field.focus()
 }
 
 /** What the arrows are called that lead to other months, years and decades. */

@@ -91,7 +91,7 @@ function CurrencyFilter({ filter, id = 'currencies', needsCurrency }: FieldProps
   )
 }
 
-/** Whole periods go into the address, whichever day was typed first; while one is typed, the last one holds. */
+/** Whole periods go into the address; while one is typed, the last one holds. */
 function PeriodFilter({ filter, id = 'search-daterange' }: FieldProps) {
   const { period: last, change } = filter
   const chosen = dateRangeText(last)
@@ -103,12 +103,8 @@ function PeriodFilter({ filter, id = 'search-daterange' }: FieldProps) {
       title={t('addon.vaxt_interval')}
       onBlur={({ currentTarget, relatedTarget }) => {
         if (currentTarget.contains(relatedTarget)) return
-        const left = typed?.days.map(tidyDate) ?? []
         // The field says what is wrong with it.
-        if (left.some(isWrongDate)) return
-        const turned = readPeriod(left.toReversed())
-        if (turned) change({ dateInterval: dateRangeText(turned) })
-        setTyped(undefined)
+        if (!typed?.days.map(tidyDate).some(isWrongDate)) setTyped(undefined)
       }}
     >
       <DateRangeField
