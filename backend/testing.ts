@@ -1,6 +1,6 @@
 import { changedAt, type Document, valueAt, valuesAt } from 'live/selector'
 import { Session } from 'live/server/LiveServer'
-import { type ModuleName, modules } from 'model/accounts/rights'
+import type { ModuleName } from 'model/accounts/rights'
 import { publications } from 'model/api'
 import type { Method, Publication } from 'model/platform/contract'
 import { newId } from 'model/platform/ids'
@@ -15,6 +15,7 @@ import { linksOf } from './platform/links'
 import { Me } from './platform/me'
 import type { Settings } from './platform/settings'
 import type { Person } from './platform/visitor'
+import { refuse } from './refuse'
 import { rules } from './rules'
 
 /** Where records say what they are called. */
@@ -40,15 +41,6 @@ export async function openDemo(settings: Partial<Settings> = {}) {
     return session
   }
 
-  /** Takes rights from a user group: to do something with these records, or to see fields of theirs. */
-  function refuse(groupId: string, module: ModuleName, ...names: string[]) {
-    const groups = backend.store.table(UserGroups, demoTenant)
-    const group = structuredClone(groups.get(groupId)!)
-    const { actions, fields = {} } = group.access.find(({ type }) => type === modules[module])!
-    for (const name of names) (name in actions ? actions : fields)[name] = 0
-    backend.store.database.transaction(() => backend.store.database.put(groups, group))
-  }
-
   /** Gives the company a record of each kind with this id and name. They name each other, so who asks for it finds much. */
   function addKnown(known: string) {
     const isOwn = (kind: Kind<Document>) => !kind.shared && kind.name !== UserGroups.name
@@ -72,7 +64,7 @@ export async function openDemo(settings: Partial<Settings> = {}) {
 
   return {
     backend,
-    refuse,
+    refuse: (groupId: string, module: ModuleName, ...names: string[]) => refuse(backend, groupId, module, ...names),
     addKnown,
     /** Without a name, that of a visitor who has not signed in. */
     sessionOf,

@@ -7,8 +7,10 @@ import { startHttp } from 'backend/http'
 import { Backend } from 'backend/platform/backend'
 import { type Kind, Logins, Users } from 'backend/platform/kinds'
 import { hashToken, newToken } from 'backend/platform/secrets'
+import { refuse } from 'backend/refuse'
 import { rules } from 'backend/rules'
 import type { Document, Selector } from 'live/selector'
+import type { ModuleName } from 'model/accounts/rights'
 import type { LanguageCode } from 'model/platform/reference'
 
 export { expect }
@@ -22,6 +24,8 @@ export interface App {
   /** Stores records as they are, also over those with the same ids; open pages hear of it. */
   put<Doc extends Document>(kind: Kind<Doc>, ...documents: Doc[]): void
   remove<Doc extends Document>(kind: Kind<Doc>, documents: Doc[]): void
+  /** Takes rights from a user group: to do something with these records, or to see fields of theirs. */
+  refuse(groupId: string, module: ModuleName, ...names: string[]): void
   /** A new browser of its own, where the person has signed in before. */
   signIn(username: string, options?: { width?: number; height?: number; language?: LanguageCode }): Promise<Page>
   /** Ends all connections and takes no new ones, like a killed process. */
@@ -55,6 +59,7 @@ export const test = base.extend<{ app: App }>({
         database.transaction(() => {
           for (const { _id } of documents) database.remove(tableOf(kind), _id)
         }),
+      refuse: (groupId, module, ...names) => refuse(backend, groupId, module, ...names),
       async signIn(username, { width = 1440, height = 900, language = 'en' } = {}) {
         // As the profile page does it.
         for (const user of app.find(Users, { username }))

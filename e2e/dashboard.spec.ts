@@ -1,8 +1,6 @@
 import type { Page } from '@playwright/test'
 import { Deals } from 'backend/deals/kinds'
-import { UserGroups } from 'backend/platform/kinds'
 import { Pipelines } from 'backend/staged/kinds'
-import { modules } from 'model/accounts/rights'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { type App, expect, rows, test, total } from './app'
 
@@ -169,14 +167,10 @@ test('a screen on the wall says which time it shows, and that it has lost the ba
 })
 
 test('sums that somebody may not see are no zeros, and numbers of payments no sums', async ({ app }) => {
-  const [group] = app.find(UserGroups, { _id: 'managers' })
-  const access = group!.access.map(entry =>
-    entry.type === modules.incomes ? { ...entry, fields: { ...entry.fields, amount: 0 as const } } : entry,
-  )
   const page = await app.signIn('manager')
   await page.goto('/dashboard')
   await expect(page.getByText('Profit', { exact: true })).toHaveCount(2)
-  app.put(UserGroups, { ...group!, access })
+  app.refuse('managers', 'incomes', 'amount')
   await expect(page.getByText('Content hidden')).toHaveCount(2)
   await expect(page.getByText('Profit', { exact: true })).toHaveCount(0)
   await page.goto('/dashboardV2')

@@ -2,12 +2,10 @@ import type { Page } from '@playwright/test'
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
 import { Deals, Offers } from 'backend/deals/kinds'
-import { UserGroups } from 'backend/platform/kinds'
 import { Products } from 'backend/products/kinds'
 import { Projects } from 'backend/projects/kinds'
 import { FailReasons } from 'backend/record/kinds'
 import { PlanningPipelines } from 'backend/staged/kinds'
-import { modules } from 'model/accounts/rights'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealRecord } from 'model/deals/deals'
@@ -131,11 +129,7 @@ test('where a new company has no reasons and no project pipeline, one can go on 
   app.remove(FailReasons, app.find(FailReasons))
   app.remove(PlanningPipelines, app.find(PlanningPipelines))
   app.put(Deals, dealNamed('Terrace'))
-  const [group] = app.find(UserGroups, { _id: 'sellers' })
-  const access = group!.access.map(entry =>
-    entry.type === modules.settings ? { ...entry, actions: { ...entry.actions, show: 0 as const } } : entry,
-  )
-  app.put(UserGroups, { ...group!, access })
+  app.refuse('sellers', 'settings', 'show')
   const [page, sellers] = await Promise.all([app.signIn('demo'), app.signIn('seller')])
   await Promise.all([page.goto('/lead/Terrace'), sellers.goto('/lead/Terrace')])
   await sellers.getByRole('button', { name: 'Failed' }).click()

@@ -94,11 +94,7 @@ test('what somebody types into a new contact stays when his group may add none a
   const page = await app.signIn('seller')
   await page.goto('/contactadd')
   await page.locator('#contactNameContactAdd').fill('Aysel')
-  const [sellers] = app.find(UserGroups, { _id: 'sellers' })
-  const access = sellers!.access.map(entry =>
-    entry.type === modules.contacts ? { ...entry, actions: { ...entry.actions, add: 0 as const } } : entry,
-  )
-  app.put(UserGroups, { ...sellers!, access })
+  app.refuse('sellers', 'contacts', 'add')
   await page.locator('.addcontact').first().click()
   await expect(page.locator('.toast--danger')).toBeVisible()
   await expect(page.locator('#contactNameContactAdd')).toHaveValue('Aysel')

@@ -1,6 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
 import { Contacts } from 'backend/contacts/kinds'
-import { UserGroups } from 'backend/platform/kinds'
 import { expect, pager, password, rows, test, total } from './app'
 
 const header = (page: Page, name: string) => page.getByRole('columnheader', { name, exact: true })
@@ -194,11 +193,7 @@ test('ticked rows are deleted for everybody who looks', async ({ app }) => {
 })
 
 test('whoever may only look finds no way to change anything', async ({ app }) => {
-  const [sellers] = app.find(UserGroups, { _id: 'sellers' })
-  const access = sellers!.access.map(entry =>
-    entry.type === 'contact' ? { ...entry, actions: { show: 1, add: 0, edit: 0, delete: 0 } as const } : entry,
-  )
-  app.put(UserGroups, { ...sellers!, access })
+  app.refuse('sellers', 'contacts', 'add', 'edit', 'delete', 'export')
   const numbers = app.find(Contacts).flatMap(({ phones }) => phones.map(({ number }) => number))
 
   const page = await app.signIn('seller')

@@ -5,7 +5,6 @@ import { demoTenant } from 'backend/demo/people'
 import { Stores } from 'backend/organisation/kinds'
 import { Currencies, Tenants, UserGroups } from 'backend/platform/kinds'
 import { Products } from 'backend/products/kinds'
-import { modules } from 'model/accounts/rights'
 import { type App, expect, test } from './app'
 
 const pistachios = 'Püstə, 250 q'
@@ -194,12 +193,7 @@ test('whoever loses the right to edit an offer reads why it is not saved, and ke
   await page.locator('.editData').click()
   const note = page.locator('#offer_note_edit')
   await note.fill('In two parts')
-  for (const group of app.find(UserGroups)) {
-    const access = group.access.map(entry =>
-      entry.type === modules.offers ? { ...entry, actions: { ...entry.actions, edit: 0 as const } } : entry,
-    )
-    app.put(UserGroups, { ...group, access })
-  }
+  for (const { _id } of app.find(UserGroups)) app.refuse(_id, 'offers', 'edit')
   await page.locator('.saveData').click()
   await expect(page.getByText('You do not have permission for this')).toBeVisible()
   await expect(note).toHaveValue('In two parts')

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
 import { askToVerify } from 'backend/accounts/accounts'
-import { UserGroups, Users } from 'backend/platform/kinds'
-import { modules } from 'model/accounts/rights'
+import { Users } from 'backend/platform/kinds'
 import { expect, password, test } from './app'
 
 async function signInByHand(page: Page, name: string, typed = password) {
@@ -118,11 +117,7 @@ test('what an administrator takes from a colleague is gone from his open pages',
 test('a profile shows figures and lists as far as one may see such records; one unfollows on his own page', async ({
   app,
 }) => {
-  const [managers] = app.find(UserGroups, { _id: 'managers' })
-  const access = managers!.access.map(entry =>
-    entry.type === modules.tasks ? { ...entry, actions: { ...entry.actions, show: 0 as const } } : entry,
-  )
-  app.put(UserGroups, { ...managers!, access })
+  app.refuse('managers', 'tasks', 'show')
   const page = await app.signIn('manager')
   await page.goto('/user/seller')
   await expect(page.getByText('Open deals')).toBeVisible()
@@ -141,10 +136,7 @@ test('a profile shows figures and lists as far as one may see such records; one 
 
   const colleague = page.getByRole('tabpanel').getByRole('link', { name: 'Sevinc Bayramova' })
   await expect(colleague).toBeVisible()
-  const withoutProfiles = access.map(entry =>
-    entry.type === modules.users ? { ...entry, actions: { ...entry.actions, profile: 0 as const } } : entry,
-  )
-  app.put(UserGroups, { ...managers!, access: withoutProfiles })
+  app.refuse('managers', 'users', 'profile')
   await expect(colleague).toHaveCount(0)
   await expect(page.getByRole('tabpanel')).toContainText('Sevinc Bayramova')
 })

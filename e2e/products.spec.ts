@@ -3,7 +3,6 @@ import type { Page } from '@playwright/test'
 import { demoTenant } from 'backend/demo/people'
 import { Files } from 'backend/files/kinds'
 import { Expenses } from 'backend/finance/kinds'
-import { UserGroups } from 'backend/platform/kinds'
 import { Products, StockMovements } from 'backend/products/kinds'
 import { Taxes } from 'backend/record/kinds'
 import type { ProductRecord } from 'model/products/products'
@@ -198,17 +197,7 @@ test('what a new product has cost becomes an expense with the same save', async 
 })
 
 test('whoever may only look reads the card and finds no way to change it', async ({ app }) => {
-  const [sellers] = app.find(UserGroups, { _id: 'sellers' })
-  const access = sellers!.access.map(entry =>
-    entry.type === 'product'
-      ? {
-          ...entry,
-          actions: { show: 1, add: 0, edit: 0, delete: 1 } as const,
-          fields: { ...entry.fields, price: 0 as const },
-        }
-      : entry,
-  )
-  app.put(UserGroups, { ...sellers!, access })
+  app.refuse('sellers', 'products', 'add', 'edit', 'export', 'price')
   const page = await app.signIn('seller')
   await page.goto('/product/demoProduct1')
   await expect(page.locator('#productName')).toBeDisabled()

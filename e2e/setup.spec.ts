@@ -103,12 +103,7 @@ test('a right that is taken away takes effect on open pages; a colleague’s own
   await page.getByRole('button', { name: /^Contacts/ }).click()
   await page.getByRole('checkbox', { name: 'Phone numbers' }).uncheck()
   await expect(page.getByText('1 change not saved')).toBeVisible()
-  const [group] = app.find(UserGroups, { _id: 'managers' })
-  const [contacts, ...others] = group!.access
-  app.put(UserGroups, {
-    ...group!,
-    access: [{ ...contacts!, actions: { ...contacts!.actions, import: 0 } }, ...others],
-  })
+  app.refuse('managers', 'contacts', 'import')
   await page.locator('#button_edit').click()
   await expect(page).toHaveURL(/\/groups$/)
   await expect(manager.getByRole('columnheader', { name: 'Phone' })).toHaveCount(0)
