@@ -1,9 +1,11 @@
+import { emailGatewayOf } from 'backend/messaging/email/gateway'
 import { answers, atMostOne, feeds, slow } from 'backend/platform/answers'
 import { Attempts } from 'backend/platform/attempts'
 import type { Backend } from 'backend/platform/backend'
 import { emailWithLink } from 'backend/platform/email'
 import { type LoginRecord, Logins, type PlayerIds, UserGroups, Users } from 'backend/platform/kinds'
 import { isExpired, lastUse, linkMark } from 'backend/platform/logins'
+import { Me } from 'backend/platform/me'
 import { forgetAddress, pushKeys } from 'backend/platform/push'
 import { hashPassword, hashToken, isPassword, newToken, passwordTurns } from 'backend/platform/secrets'
 import { textIn } from 'backend/platform/texts'
@@ -18,6 +20,7 @@ import { fold } from 'model/platform/letters'
 import { contactAdmin, isTooShort } from 'model/platform/passwords'
 import type { LanguageCode } from 'model/platform/reference'
 import { clean, partOf } from 'model/platform/schema'
+import { isStandInHost } from 'model/platform/standIns'
 import { isSolved } from './captcha'
 
 const resetHours = 24
@@ -182,33 +185,51 @@ const confirmationLink = linkTo('verify-email')
 
 interface MailError {
   code?: string
+  reason?: string
   command?: string
 }
 
-/** The server takes mails from us, but not this one. */
-const isReceiverRefused = ({ code = '', command }: MailError) =>
+/** The server takes mails from us, but not this one. Mailboxes tell the code as the reason. */
+const isReceiverRefused = ({ reason, code = reason ?? '', command }: MailError) =>
   ['EENVELOPE', 'EMESSAGE'].includes(code) && command !== 'MAIL FROM'
+
+/** Those that took no mail of ours within the last hour. */
+const brokenMailboxes = new Attempts(1, 3_600_000)
+
+/** Where Tolvan has no mail server of its own, the mailbox that the person's company has connected for such mails. */
+function mailboxFor(backend: Backend, userId: string) {
+  if (backend.settings.smtpUrl) return undefined
+  const mailbox = new Me(backend, userId).tenant.email_settings
+  return mailbox && !isStandInHost(mailbox.host) && !brokenMailboxes.exceeded(mailbox.auth.user) ? mailbox : undefined
+}
 
 /** Sends the link that confirms an address. */
 export async function askToVerify(backend: Backend, userId: string, address: string) {
   const token = newToken()
-  const verify = { token: hashToken(token), address, isSent: !!backend.settings.smtpUrl }
+  const mailbox = mailboxFor(backend, userId)
+  const verify = { token: hashToken(token), address, isSent: !!(mailbox || backend.settings.smtpUrl) }
   backend.store.database.transaction(() => put(backend, { ...loginOf(backend, userId), verify }))
   const user = backend.store.table(Users, '').get(userId)
   const text = textIn(user?.profile.language)
   const link = confirmationLink(backend.publicUrl, token, user?.profile.language)
-  const body = text('email.verifyEmail.emailBody', user?.profile.firstname ?? '', link, backend.settings.mailFrom)
+  const from = mailbox?.auth.user ?? backend.settings.mailFrom
+  const body = text('email.verifyEmail.emailBody', user?.profile.firstname ?? '', link, from)
+  const mail = {
+    subject: text('email.verifyEmail.subject'),
+    headers: linkMark(token),
+    ...emailWithLink(body, link, text('accounts.confirmation')),
+  }
   try {
-    await backend.mailer.send({
-      to: address,
-      subject: text('email.verifyEmail.subject'),
-      headers: linkMark(token),
-      ...emailWithLink(body, link, text('accounts.confirmation')),
-    })
+    if (mailbox) {
+      const leaving = { ...mail, from, to: [address], attachments: [] }
+      await emailGatewayOf(mailbox).send(leaving, mailbox, new Me(backend, userId))
+    } else await backend.mailer.send({ ...mail, to: address })
   } catch (error) {
     // While no mail leaves, nobody has been asked. An address that was refused is not tried again.
-    if (!isReceiverRefused(error as MailError))
+    if (!isReceiverRefused(error as MailError)) {
       backend.store.database.transaction(() => put(backend, { ...loginOf(backend, userId), verify: undefined }))
+      if (mailbox) brokenMailboxes.add(mailbox.auth.user)
+    }
     throw error
   }
 }
@@ -218,12 +239,12 @@ const askedAtOnce = 5
 
 /**
  * Notifications go to confirmed addresses alone, so everybody who works here is asked for his once, and once more when
- * that mail has stayed in the outbox and there is a mail server now.
+ * that mail has stayed in the outbox and others could leave by now.
  */
 export async function askForAddresses(backend: Backend) {
   const isAsked = (userId: string, address: string) => {
     const { verify } = loginOf(backend, userId)
-    return verify?.address === address && (verify.isSent || !backend.settings.smtpUrl)
+    return verify?.address === address && (verify.isSent || !(backend.settings.smtpUrl || mailboxFor(backend, userId)))
   }
   const unconfirmed = backend.store
     .table(Users, '')

@@ -94,7 +94,7 @@ const buttonStyle =
   'display:inline-block;padding:10px 20px;border-radius:6px;background:#036589;color:#fff;text-decoration:none'
 
 /** A mail with the link in a paragraph of its own; mail programs that show HTML make a button of it. */
-export function emailWithLink(text: string, link: string, button: string): Pick<Email, 'text' | 'html'> {
+export function emailWithLink(text: string, link: string, button: string): { text: string; html: string } {
   const paragraphs = text.split('\n\n').map(part => {
     const words = part.trim()
     return words === link ? `<a href="${link}" style="${buttonStyle}">${escapeHtml(button)}</a>` : escapeHtml(words)

@@ -1,9 +1,11 @@
 import type { AddressInfo } from 'node:net'
+import { askForAddresses } from 'backend/accounts/accounts'
 import { demoTenant } from 'backend/demo/people'
 import { Files } from 'backend/files/kinds'
 import { Outgoing } from 'backend/outgoing/kinds'
 import { goOnSending } from 'backend/outgoing/outgoing'
 import { EmailBodies, IncomingEmails, SentEmails } from 'backend/platform/correspondence'
+import { Tenants, Users } from 'backend/platform/kinds'
 import { eventually, openDemo } from 'backend/testing'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { SMTPServer } from 'smtp-server'
@@ -53,13 +55,16 @@ const imap = await openTestInbox(
   ),
 )
 let [isBusy, isBreaking] = [false, false]
+/** Whom the server has got mails for. */
+const taken: string[] = []
 const smtp = new SMTPServer({
   disabledCommands: ['STARTTLS'],
   allowInsecureAuth: true,
   onAuth: ({ username, password }, _session, done) =>
     password === 'right' ? done(null, { user: username }) : done(new Error('Wrong')),
-  onData(email, _session, done) {
+  onData(email, { envelope }, done) {
     email.resume().on('end', () => {
+      taken.push(...envelope.rcptTo.map(({ address }) => address))
       if (!isBreaking) return done()
       for (const connection of smtp.connections) connection._socket.destroy()
     })
@@ -172,6 +177,30 @@ test('what a mail server takes only later leaves then', async () => {
   goOnSending(backend, [emailChannel])
   await eventually(() => expect(sent()).toBe(1))
   vi.useRealTimers()
+})
+
+test("without a mail server of ours, people are asked for their addresses from the company's mailbox", async () => {
+  const demo = personOf('demo')
+  const askAll = async () => {
+    for (let minute = 0; minute < 3; minute++) await askForAddresses(backend).catch(() => undefined)
+  }
+  demo.transaction(() =>
+    demo.change(Users, seller.id, { emails: [{ address: 'sevinc@new.example', verified: false }] }),
+  )
+  await askAll()
+  const inOutbox = () => backend.mailer.outbox.filter(({ to }) => to === 'sevinc@new.example').length
+  expect(inOutbox()).toBe(1)
+
+  const mailbox = { ...demo.tenant.email_settings!, ...settings('wrong') }
+  const connectOffice = (auth: object) =>
+    demo.transaction(() => demo.change(Tenants, demoTenant, { email_settings: { ...mailbox, auth } as never }))
+  connectOffice({ user: 'broken@tea.example', pass: 'wrong' })
+  await askAll()
+  expect(inOutbox()).toBe(2)
+  connectOffice({ user: 'office@tea.example', pass: 'right' })
+  await askAll()
+  expect(taken.filter(to => to === 'sevinc@new.example')).toHaveLength(1)
+  expect(inOutbox()).toBe(2)
 })
 
 test('whoever sends a mail again whose answer got lost reads before that it may have arrived', async () => {

@@ -41,7 +41,7 @@ export const smtp: EmailGateway = {
       const { code, responseCode = 0, message } = error as { code?: string; responseCode?: number; message: string }
       if (isLeaving && !responseCode && brokenConnection.test(code ?? '')) throw new NoAnswer()
       // Many providers take so many mails a minute, and no more for now.
-      throw responseCode >= 400 && responseCode < 500 ? new TryLater(message) : new CallError(message)
+      throw responseCode >= 400 && responseCode < 500 ? new TryLater(message) : new CallError(message, code)
     } finally {
       outbox.close()
     }
