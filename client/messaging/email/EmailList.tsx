@@ -22,7 +22,7 @@ interface EmailsProps {
 }
 
 export const EmailList = observer(function EmailList({ emails }: EmailsProps) {
-  const { ready, isChanging, rows, selection } = emails
+  const { isSearched, ready, isChanging, rows, selection } = emails
   return (
     <div aria-busy={!ready || isChanging}>
       {!ready && <SkeletonRows count={8} />}
@@ -31,7 +31,9 @@ export const EmailList = observer(function EmailList({ emails }: EmailsProps) {
           <EmailLine key={row._id} row={row} selection={selection} />
         ))}
       </ul>
-      <div role="status">{ready && rows.length === 0 && <EmptyState text={t('noEmails')} />}</div>
+      <div role="status">
+        {ready && rows.length === 0 && <EmptyState text={t(isSearched ? 'table.emptyTable' : 'noEmails')} />}
+      </div>
     </div>
   )
 })

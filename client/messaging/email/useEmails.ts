@@ -54,6 +54,7 @@ export function useEmails(folder: Folder, search: EmailSearch) {
   const found = isSent ? sent.docs.map(sentRow) : received.docs.map(receivedRow)
   return {
     isSent,
+    isSearched: !!search.name,
     ready,
     isChanging,
     ...shownPage(found, Email_Limit),
