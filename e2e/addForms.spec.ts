@@ -1,10 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
-import { UserGroups } from 'backend/platform/kinds'
 import { prepareReachable } from 'backend/platform/reachable'
 import { Tags } from 'backend/record/kinds'
-import { modules } from 'model/accounts/rights'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
 import { expect, losingAnswers, tabTo, test } from './app'
@@ -84,11 +82,7 @@ test('whoever may not see the numbers of contacts reads that one is known, and n
 })
 
 test('whoever may add contacts but see none goes on with the next one', async ({ app }) => {
-  const [group] = app.find(UserGroups, { _id: 'sellers' })
-  const access = group!.access.map(entry =>
-    entry.type === modules.contacts ? { ...entry, actions: { ...entry.actions, show: 0 as const } } : entry,
-  )
-  app.put(UserGroups, { ...group!, access })
+  app.refuse('sellers', 'contacts', 'show')
   const page = await app.signIn('seller')
   await page.goto('/contactadd')
   await fillRequired(page, 'Aysel Quliyeva')
