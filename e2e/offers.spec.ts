@@ -53,6 +53,13 @@ test('a product costs what it says with its tax, and no more of it are sold than
   await expect(count).toHaveValue('3')
   await expect(count).toBeFocused()
 
+  await count.fill('0.5')
+  await count.press('Tab')
+  await expect(page.getByText('Less than 1 cannot be offered. The count is 1 now.')).toBeVisible()
+  await expect(count).toHaveValue('1')
+  await count.fill('3')
+  await count.press('Tab')
+
   // The press that leaves the field does not save what was put back.
   await count.fill('9')
   await page.locator('.offerAdd').click()

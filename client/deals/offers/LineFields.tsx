@@ -71,19 +71,21 @@ export const LineFields = observer(function LineFields(props: LineFieldsProps) {
   }
 
   function leaveCount(field: HTMLInputElement): boolean {
-    const wanted = Math.max(1, readAmount(count) ?? 1)
-    if (!isShort(line, wanted)) {
-      if (count !== typedAmount(wanted)) onChange(line, withTotal(line, { count: typedAmount(wanted) }))
-      return !isNews.current
-    }
-    showAlert('danger', t('notEnoughProductInThisStore'))
+    const typed = readAmount(count) ?? 1
+    const wanted = Math.max(1, typed)
+    const isLacking = isShort(line, wanted)
+    if (!isLacking && count !== typedAmount(wanted)) onChange(line, withTotal(line, { count: typedAmount(wanted) }))
+    if (!isLacking && typed === wanted) return !isNews.current
     isNews.current = true
     const read = () => {
       isNews.current = false
     }
     for (const next of ['pointerdown', 'keydown']) addEventListener(next, read, { once: true, capture: true })
-    onChange(line, kept.current)
-    setRefusal(t('offer.countIsBack', { stock: stockIn(line, store)?.count, kept: kept.current.count }))
+    if (isLacking) {
+      showAlert('danger', t('notEnoughProductInThisStore'))
+      onChange(line, kept.current)
+      setRefusal(t('offer.countIsBack', { stock: stockIn(line, store)?.count, kept: kept.current.count }))
+    } else setRefusal(t('offer.leastCount'))
     // Whoever left the field is taken back: the next digit replaces the count.
     requestAnimationFrame(() => {
       field.focus()
