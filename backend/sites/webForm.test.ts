@@ -207,7 +207,7 @@ test('long words of a customer arrive whole, and nobody holds others up with eve
     message.trim(),
   ])
   const states = []
-  for (let number = 0; number < 31; number++) states.push((await answer('siteForm', { message })).statusCode)
+  for (let number = 0; number < 15; number++) states.push((await answer('siteForm', { message })).statusCode)
   expect([states[0], states.at(-1)]).toEqual([422, 429])
 })
 

@@ -19,7 +19,10 @@ import { sendPage } from './page'
 const path = '/form/:id'
 /** In bytes: a letter that is not Latin takes six on its way. */
 const longestAnswer = 1_000_000
-/** All others wait while a longer one is read. So it counts before, whatever stands in it. */
+/**
+ * All others wait while a longer one is read, and it stays in memory for good. So it counts as several, and before it is
+ * known what stands in it.
+ */
 const usualAnswer = 20_000
 /** With every box that somebody may tick. */
 const mostEntries = 5_000
@@ -52,7 +55,7 @@ export async function serveWebForms(http: FastifyInstance, { backend }: { backen
     const address = addressOf(raw)
     const text = typeof body === 'string' ? body : ''
     const isLong = text.length > usualAnswer
-    if (isLong && !isTakenFrom(address)) return page.send(reply, newId(), { problem: 'tooMany' })
+    if (isLong && !isTakenFrom(address, text.length)) return page.send(reply, newId(), { problem: 'tooMany' })
 
     const sent = new URLSearchParams(text.split('&', mostEntries + 1).length > mostEntries ? '' : text)
     const given = page.answersIn(sent)
@@ -69,9 +72,9 @@ export async function serveWebForms(http: FastifyInstance, { backend }: { backen
   })
 }
 
-function isTakenFrom(address: string): boolean {
+function isTakenFrom(address: string, length = 1): boolean {
   if (answersOfAddress.exceeded(address)) return false
-  answersOfAddress.add(address)
+  for (let counted = 0; counted < length; counted += usualAnswer) answersOfAddress.add(address)
   return true
 }
 
