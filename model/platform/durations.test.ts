@@ -10,6 +10,9 @@ test.each([
   ['', undefined],
   ['soon', undefined],
   ['10m 20s', undefined],
+  ['10 мин', 600],
+  ['2Ч', 7200],
+  ['5dəq', 300],
 ])('"%s" lasts %s seconds', (typed, seconds) => expect(readDuration(typed)).toBe(seconds))
 
 test.each([

@@ -1,9 +1,15 @@
-const seconds = { s: 1, m: 60, h: 3600 }
+/** As people write them in our languages. */
+const units: [RegExp, seconds: number][] = [
+  [/^(s|sec|san|с|сек)?$/i, 1],
+  [/^(m|min|dəq|м|мин)$/i, 60],
+  [/^(h|saat|ч|час)$/i, 3600],
+]
 
-/** Seconds for "20s", "10m", "1.5h" or "90"; nothing for a text that says no duration. */
+/** Seconds for "20s", "10 мин", "1.5h" or "90"; nothing for a text that says no duration. */
 export function readDuration(typed: string): number | undefined {
-  const [, amount, unit = 's'] = /^(\d+(?:[.,]\d+)?)\s*([smh])?$/i.exec(typed.trim()) ?? []
-  return amount ? Number(amount.replace(',', '.')) * seconds[unit.toLowerCase() as keyof typeof seconds] : undefined
+  const [, amount, unit = ''] = /^(\d+(?:[.,]\d+)?)\s*(\p{L}*)$/u.exec(typed.trim()) ?? []
+  const [, seconds] = units.find(([name]) => name.test(unit)) ?? []
+  return amount && seconds ? Number(amount.replace(',', '.')) * seconds : undefined
 }
 
 const twoDigits = (parts: number[]) => parts.map(part => `${part}`.padStart(2, '0')).join(':')
