@@ -1,4 +1,4 @@
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { can, canSee, currentRights } from 'client/platform/rights'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
@@ -78,7 +78,7 @@ const Pages = observer(function Pages() {
       label={t('menu.dashboard')}
       value={company.value}
       onChange={path => void go(withPeriod(path))}
-      options={currentUser()!.profile.isRoot ? [company, own] : [own, company]}
+      options={isRoot() ? [company, own] : [own, company]}
     />
   )
 })

@@ -1,9 +1,9 @@
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { EntriesPage } from 'client/record/entries/EntriesPage'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { observer } from 'mobx-react-lite'
 import { apiTokens } from './apiTokens'
 
 export const ApiSettings = observer(function ApiSettings() {
-  return currentUser()?.profile.isRoot ? <EntriesPage list={apiTokens} /> : <AppNotFound />
+  return isRoot() ? <EntriesPage list={apiTokens} /> : <AppNotFound />
 })

@@ -12,7 +12,7 @@ import {
   IconPhoneIncoming,
   type TablerIcon,
 } from '@tabler/icons-react'
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { lazy } from 'client/platform/lazy'
 import { can } from 'client/platform/rights'
 import type { TextKey } from 'client/platform/texts'
@@ -34,7 +34,6 @@ export interface Integration {
   isFor(): boolean | undefined
 }
 
-const forRoot = () => currentUser()?.profile.isRoot
 const withSettings = () => can('settings', 'show')
 
 const GoogleContacts = lazy(() => import('./GoogleContacts'), 'GoogleContacts')
@@ -61,7 +60,7 @@ export const integrations: { title: TextKey; entries: Integration[] }[] = [
         needs: 'wzLink',
         icon: IconBrandWhatsapp,
         Dialog: WhatsappSettings,
-        isFor: forRoot,
+        isFor: isRoot,
       },
       {
         key: 'email',
@@ -82,7 +81,7 @@ export const integrations: { title: TextKey; entries: Integration[] }[] = [
         about: 'azerizoneDescription',
         icon: IconPhoneCall,
         page: '/callSettings?provider=sip1',
-        isFor: forRoot,
+        isFor: isRoot,
       },
       {
         key: 'sip3',
@@ -90,7 +89,7 @@ export const integrations: { title: TextKey; entries: Integration[] }[] = [
         about: 'yeastarDescription',
         icon: IconDeviceLandlinePhone,
         page: '/callSettings?provider=sip3',
-        isFor: forRoot,
+        isFor: isRoot,
       },
       {
         key: 'sip2',
@@ -98,7 +97,7 @@ export const integrations: { title: TextKey; entries: Integration[] }[] = [
         about: 'freeswitchDescription',
         icon: IconHeadset,
         page: '/callSettings?provider=sip2',
-        isFor: forRoot,
+        isFor: isRoot,
       },
     ],
   },
@@ -119,7 +118,7 @@ export const integrations: { title: TextKey; entries: Integration[] }[] = [
         about: 'callbackDescription',
         icon: IconPhoneIncoming,
         page: '/callbackSettings',
-        isFor: forRoot,
+        isFor: isRoot,
       },
       {
         key: 'googleContact',
@@ -140,7 +139,7 @@ export const integrations: { title: TextKey; entries: Integration[] }[] = [
         about: 'paymentDescription',
         icon: IconCreditCard,
         Dialog: PaymentSettings,
-        isFor: forRoot,
+        isFor: isRoot,
       },
     ],
   },
@@ -154,7 +153,7 @@ export const integrations: { title: TextKey; entries: Integration[] }[] = [
         needs: 'apiLink',
         icon: IconApi,
         page: '/apiSettings',
-        isFor: forRoot,
+        isFor: isRoot,
       },
     ],
   },

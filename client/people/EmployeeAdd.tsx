@@ -1,4 +1,4 @@
-import { currentUser } from 'client/platform/account'
+import { currentUser, isRoot } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
@@ -32,7 +32,7 @@ import { usePhoto } from './usePhoto'
 
 /** An administrator makes the account of a new colleague. */
 export const EmployeeAdd = observer(function EmployeeAdd() {
-  return currentUser()?.profile.isRoot ? <EmployeeForm /> : <RootOnly />
+  return isRoot() ? <EmployeeForm /> : <RootOnly />
 })
 
 const EmployeeForm = observer(function EmployeeForm() {

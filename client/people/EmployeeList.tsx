@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { IconPlus } from '@tabler/icons-react'
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { User_Groups_Data } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
@@ -31,7 +31,7 @@ export const EmployeeList = observer(function EmployeeList() {
       title={t('users.personnel')}
       total={ready ? numberText(docs.length) : ''}
       actions={
-        currentUser()?.profile.isRoot && (
+        isRoot() && (
           <Button component={Link} to="/adduser" leftSection={<IconPlus />}>
             {t('users.add')}
           </Button>

@@ -1,4 +1,4 @@
-import { currentUser } from 'client/platform/account'
+import { currentUser, isRoot } from 'client/platform/account'
 import { showAlert } from 'client/platform/alerts'
 import { Users } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
@@ -118,7 +118,7 @@ interface ColleagueToolsProps {
 const ColleagueTools = observer(function ColleagueTools({ person, onDelete }: ColleagueToolsProps) {
   return (
     <>
-      {currentUser()?.profile.isRoot && (
+      {isRoot() && (
         <>
           <DeleteButton
             text={t('profile.sil')}

@@ -1,6 +1,6 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { Users } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { centsText, numberText } from 'client/platform/numbers'
@@ -35,10 +35,9 @@ export const SalesGoals = observer(function SalesGoals() {
   const goals = feed.documents<SalesGoalRecord>('salesGoal')
   const former = feed.documents('former_sellers').map(({ _id }) => _id)
   const { opened, add, open } = useOpened<SalesGoalRecord>()
-  const isRoot = currentUser()?.profile.isRoot
   if (people.ready && ready && !Users.get(userId) && !former.includes(userId)) return <AppNotFound />
   const addButton = (variant: 'filled' | 'default') =>
-    isRoot && (
+    isRoot() && (
       <Button variant={variant} leftSection={<IconPlus />} onClick={add}>
         {t('menu.new')}
       </Button>
@@ -62,7 +61,7 @@ export const SalesGoals = observer(function SalesGoals() {
               key={goal._id}
               goal={goal}
               tools={
-                isRoot && (
+                isRoot() && (
                   <>
                     <ActionIcon
                       data-id={goal._id}
@@ -87,7 +86,7 @@ export const SalesGoals = observer(function SalesGoals() {
           ))}
         </div>
       </div>
-      {isRoot && opened && opened.deed !== 'remove' && (
+      {isRoot() && opened && opened.deed !== 'remove' && (
         <GoalForm
           key={opened.opening}
           goal={opened.entry}
@@ -96,7 +95,7 @@ export const SalesGoals = observer(function SalesGoals() {
           {...opened.dialog}
         />
       )}
-      {isRoot && opened?.deed === 'remove' && (
+      {isRoot() && opened?.deed === 'remove' && (
         <DeletingDialog
           key={opened.opening}
           {...opened.dialog}

@@ -1,5 +1,5 @@
 import { Input, Switch } from '@mantine/core'
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { Languages, User_Groups_Data } from 'client/platform/collections'
 import { go, route } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
@@ -70,7 +70,7 @@ const SettingsForm = observer(function SettingsForm({ person, onClose }: PersonP
     },
   })
   const field = form.getInputProps as (name: string) => FieldProps
-  const hasRootSettings = currentUser()?.profile.isRoot && !profile.isRoot
+  const hasRootSettings = isRoot() && !profile.isRoot
 
   const submit = (finish: () => Promise<boolean>) =>
     save(

@@ -8,6 +8,9 @@ import { keptLogin, login, resumeLogin, signedOut } from './login'
 export const currentUser = (): OwnUser | undefined =>
   login.userId ? (Users.get(login.userId) as OwnUser | undefined) : undefined
 
+/** Whether that is an administrator, who may do everything. */
+export const isRoot = () => currentUser()?.profile.isRoot
+
 // The tabs of a browser share one login: whoever comes to one, or leaves it, does so in all.
 window.addEventListener('storage', () => {
   if (login.userId && !keptLogin()) void signOut()

@@ -21,13 +21,12 @@ import {
   IconUserPlus,
   IconUsers,
 } from '@tabler/icons-react'
-import { currentUser } from 'client/platform/account'
+import { currentUser, isRoot } from 'client/platform/account'
 import { Tenants, TotalMissedCallbacks, TotalReceivedEmailsCount, WzSettings } from 'client/platform/collections'
 import { can, canSee, currentRights } from 'client/platform/rights'
 import { canSeeCallbacks, canSeeCallHistory, canSendEmail, smsActive } from 'model/accounts/userHelpers'
 import type { MenuEntry, MenuItem, Opener } from './menuItems'
 
-const isRoot = () => currentUser()?.profile.isRoot
 const missedCallbacks = () => TotalMissedCallbacks.findOne()?.count
 
 /** The whole menu. The page's own gate decides first, so an entry names only what is asked for beyond that. */

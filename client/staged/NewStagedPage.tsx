@@ -1,6 +1,6 @@
 import { TextInput } from '@mantine/core'
 import { IconCheck } from '@tabler/icons-react'
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { useWidth } from 'client/platform/device'
 import { canEdit } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
@@ -180,7 +180,7 @@ const OtherPanel = observer(function OtherPanel({ kind, form }: NewStagedPagePro
       <FieldGrid>
         <PersonSelect id={ids.person} {...form.field('responsibleUser')} />
         <GroupSelect id="groupId" {...form.field('groupId')} />
-        {currentUser()?.profile.isRoot && (
+        {isRoot() && (
           <DateField
             id="createdAtDateInput"
             className="dataLeadCreatedAt"

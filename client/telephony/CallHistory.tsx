@@ -1,4 +1,4 @@
-import { currentUser } from 'client/platform/account'
+import { currentUser, isRoot } from 'client/platform/account'
 import { SipSettings } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { currentRights } from 'client/platform/rights'
@@ -50,7 +50,7 @@ const Calls = observer(function Calls({ controls }: { controls: readonly Control
       missing={
         !SipSettings.findOne() && {
           text: t('telephony.notConnected'),
-          page: currentUser()?.profile.isRoot && '/integrations',
+          page: isRoot() && '/integrations',
         }
       }
       onRead={ids => void save('read.missedCall', [ids])}

@@ -1,6 +1,6 @@
 import { Button, Switch } from '@mantine/core'
 import { IconCalendar } from '@tabler/icons-react'
-import { currentUser } from 'client/platform/account'
+import { currentUser, isRoot } from 'client/platform/account'
 import { Tenants } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
@@ -82,7 +82,7 @@ const Requests = observer(function Requests() {
       missing={
         !Tenants.findOne()?.callbackSettings && {
           text: t('callbackNotSetUp'),
-          page: currentUser()?.profile.isRoot && '/callbackSettings',
+          page: isRoot() && '/callbackSettings',
         }
       }
       onRead={ids => void save('callback.seen', [ids])}

@@ -1,5 +1,5 @@
 import { IconAlertCircle } from '@tabler/icons-react'
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { route } from 'client/platform/route'
 import { t, textOf } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
@@ -13,8 +13,7 @@ export const ExchangeError = observer(function ExchangeError({ text }: { text: s
     <p role="alert" className={`error ${styles.error}`}>
       <IconAlertCircle aria-hidden />
       <span>
-        {textOf(text)}{' '}
-        {currentUser()?.profile.isRoot && route.path !== settings && <Link to={settings}>{t('goToCallSettings')}</Link>}
+        {textOf(text)} {isRoot() && route.path !== settings && <Link to={settings}>{t('goToCallSettings')}</Link>}
       </span>
     </p>
   )

@@ -1,5 +1,5 @@
 import { UnstyledButton } from '@mantine/core'
-import { currentUser } from 'client/platform/account'
+import { currentUser, isRoot } from 'client/platform/account'
 import { Tenants } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
@@ -97,7 +97,7 @@ const History = observer(function History() {
             missing={
               !Tenants.findOne()?.smsSettings && {
                 text: t('sms.notConnected'),
-                page: currentUser()?.profile.isRoot && '/smssettings',
+                page: isRoot() && '/smssettings',
               }
             }
           />

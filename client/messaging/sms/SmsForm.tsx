@@ -1,4 +1,4 @@
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { Tenants } from 'client/platform/collections'
 import { t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
@@ -21,7 +21,7 @@ export const NotSetUp = observer(function NotSetUp() {
   return (
     <EmptyState
       text={t('sms.is_not_configured')}
-      action={currentUser()?.profile.isRoot && <Link to="/smssettings">{t('menu.sms_settings')}</Link>}
+      action={isRoot() && <Link to="/smssettings">{t('menu.sms_settings')}</Link>}
     />
   )
 })

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { IconPencil } from '@tabler/icons-react'
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { WzSettings } from 'client/platform/collections'
 import { connection, useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
@@ -67,8 +67,9 @@ export const ChatPage = observer(function ChatPage() {
 
 /** Leads to where one is connected. */
 const NoChannel = observer(function NoChannel() {
-  const isRoot = currentUser()?.profile.isRoot
-  return <NothingCame isSearched={false} missing={{ text: t('whatsapp.noChannel'), page: isRoot && '/integrations' }} />
+  return (
+    <NothingCame isSearched={false} missing={{ text: t('whatsapp.noChannel'), page: isRoot() && '/integrations' }} />
+  )
 })
 
 const ChatList = observer(function ChatList({ current }: { current: string | undefined }) {

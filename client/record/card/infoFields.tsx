@@ -1,4 +1,4 @@
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { t } from 'client/platform/texts'
 import type { Field } from 'client/record/fields/field'
 import { DictionarySelect, PersonSelect } from 'client/record/fields/selects'
@@ -30,7 +30,7 @@ export const sourceField = (id: string): Field => ({
 })
 
 /** Only root dates a deal or a project back. */
-export const createdFields = (): Field[] => (currentUser()?.profile.isRoot ? [createdField] : [])
+export const createdFields = (): Field[] => (isRoot() ? [createdField] : [])
 
 const createdField: Field = {
   path: 'createdAt',

@@ -1,6 +1,6 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { DeletingDialog } from 'client/record/entries/DeletingDialog'
@@ -24,7 +24,7 @@ import { Link } from 'react-router'
 export const GroupList = observer(function GroupList() {
   const { ready, docs: groups } = useSubscription('user_group_settings')
   const { opened, open } = useOpened<NameRow>()
-  if (!currentUser()?.profile.isRoot) return <RootOnly />
+  if (!isRoot()) return <RootOnly />
   return (
     <Page title={t('users.istifadeci_kategoriyalari')} className={styles.page} actions={addButton('filled')}>
       <Panel isFlush>

@@ -1,4 +1,4 @@
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
 import { isDesktop } from 'client/platform/device'
@@ -26,16 +26,15 @@ import { RightsMatrix } from './RightsMatrix'
 
 export const NewGroup = observer(function NewGroup() {
   const { ready, docs: ownFields } = useSubscription('customFieldsForGroup')
-  if (!currentUser()?.profile.isRoot) return <RootOnly />
+  if (!isRoot()) return <RootOnly />
   return ready ? <GroupForm ownFields={ownFields} /> : <SkeletonRows />
 })
 
 export const GroupPage = observer(function GroupPage() {
   const { id = '' } = route.params
-  const isRoot = currentUser()?.profile.isRoot
   const fields = useSubscription('customFieldsForGroup')
-  const groups = useSubscription(isRoot && id ? 'editGroupSubscribe' : false, id)
-  if (!isRoot) return <RootOnly />
+  const groups = useSubscription(isRoot() && id ? 'editGroupSubscribe' : false, id)
+  if (!isRoot()) return <RootOnly />
   const group = groups.docs.find(({ _id }) => _id === id)
   if (!fields.ready || !groups.ready) return <SkeletonRows />
   return group ? <GroupForm key={id} group={group} ownFields={fields.docs} /> : <AppNotFound />

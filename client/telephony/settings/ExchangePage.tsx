@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core'
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
 import { route } from 'client/platform/route'
 import { t } from 'client/platform/texts'
@@ -30,7 +30,7 @@ const offered = [
 
 /** Through which exchange the company calls. It has one at a time. */
 export const ExchangePage = observer(function ExchangePage() {
-  return currentUser()?.profile.isRoot ? <Exchange /> : <RootOnly />
+  return isRoot() ? <Exchange /> : <RootOnly />
 })
 
 const Exchange = observer(function Exchange() {

@@ -1,5 +1,5 @@
 import { Switch, TextInput } from '@mantine/core'
-import { currentUser } from 'client/platform/account'
+import { isRoot } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
 import { endpoints } from 'client/platform/endpoints'
 import { t } from 'client/platform/texts'
@@ -33,7 +33,7 @@ import styles from './WidgetPage.module.css'
 
 /** What visitors of the company's site see who want to be called. */
 export const WidgetPage = observer(function WidgetPage() {
-  return currentUser()?.profile.isRoot ? <Widget /> : <RootOnly />
+  return isRoot() ? <Widget /> : <RootOnly />
 })
 
 const Widget = observer(function Widget() {
