@@ -62,7 +62,11 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
                   <DateField id="date" name="date" label={t(`${kind}.date`)} required {...field('date')} />
                 )}
                 {(shows('amount') || shows('currency')) && (
-                  <Input.Wrapper label={t(`${kind}.amount`)} labelProps={{ htmlFor: 'amount' }} required>
+                  <Input.Wrapper
+                    label={t(shows('amount') ? `${kind}.amount` : `${kind}.currency`)}
+                    labelProps={{ htmlFor: shows('amount') ? 'amount' : 'currency' }}
+                    required
+                  >
                     <div className={styles.amount}>
                       {shows('amount') && (
                         <AmountField
