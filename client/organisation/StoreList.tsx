@@ -1,6 +1,5 @@
 import { useSubscription } from 'client/platform/connection'
-import { nameCell, plainLinks } from 'client/record/list/cells'
-import { storeText } from 'client/record/names'
+import { plainLinks } from 'client/record/list/cells'
 import { lastColumns, nameColumn, reachItem, textColumn } from 'client/record/places/columns'
 import { PlaceList, type PlaceListProps } from 'client/record/places/PlaceList'
 import type { StoreRow } from 'model/organisation/organisationMethods'
@@ -16,10 +15,7 @@ const storeList: PlaceListProps<StoreRow> = {
   useRows: (...page) => useSubscription('allStores', ...page),
   countMethod: 'count.stores',
   columns: [
-    {
-      ...nameColumn(placePaths.store),
-      cell: store => nameCell(placePaths.store + store._id, storeText(store)),
-    },
+    nameColumn(placePaths.store),
     { key: 'branches', title: 'relBranch', cell: ({ branches }) => plainLinks(placePaths.branch, branches) },
     textColumn('code', 'suppliercode', 100),
     textColumn('phone', 'profile.phone'),
@@ -27,7 +23,7 @@ const storeList: PlaceListProps<StoreRow> = {
     textColumn('address', 'supplierAddress'),
     ...lastColumns,
   ],
-  phoneItem: store => reachItem({ ...store, name: storeText(store) }),
+  phoneItem: reachItem,
 }
 
 export const StoreList = () => <PlaceList {...storeList} />

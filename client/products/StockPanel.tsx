@@ -6,7 +6,7 @@ import { readAmount } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { NoneYet } from 'client/record/fields/NoneYet'
-import { storeText } from 'client/record/names'
+import { placeText } from 'client/record/names'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { AmountField } from 'client/ui/AmountField'
 import { Panel } from 'client/ui/Panel'
@@ -98,7 +98,7 @@ const StoreRow = observer(function StoreRow({ form, line, left, isOnly }: StoreR
   const { store, isNew } = line
   const { multiVariant, allowMinusInventory } = form.values
   const known = Stores.get(store)
-  const name = known ? storeText(known) : '…'
+  const name = known ? placeText(known) : '…'
   const hasNone = connection.hasArrived('getStoresForSelect') && Stores.count() === 0
   const removal = isNew && !isOnly && (
     <ActionIcon aria-label={`${t('delete')}: ${name}`} onClick={() => form.removeStore(store)}>
@@ -113,7 +113,7 @@ const StoreRow = observer(function StoreRow({ form, line, left, isOnly }: StoreR
           className={`select_store ${styles.store}`}
           aria-label={t('choose_store')}
           prompt={{ value: '', label: t('choose_store') }}
-          choices={left.map(store => ({ value: store._id, label: storeText(store) }))}
+          choices={left.map(store => ({ value: store._id, label: placeText(store) }))}
           value=""
           onChange={chosen => form.chooseStore('', chosen)}
           error={

@@ -7,7 +7,7 @@ import { canSee } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
 import { DictionarySelect } from 'client/record/fields/selects'
-import { storeText } from 'client/record/names'
+import { placeText } from 'client/record/names'
 import { AmountField } from 'client/ui/AmountField'
 import { CountBadge } from 'client/ui/CountBadge'
 import { Dialog, type DialogProps } from 'client/ui/Dialog'
@@ -272,7 +272,7 @@ const StockDialog = observer(function StockDialog({ form, variant, onClose }: Op
   const lines =
     variant?.stock.flatMap(line => {
       const store = Stores.get(line.store)
-      return store ? { line, name: storeText(store) } : []
+      return store ? { line, name: placeText(store) } : []
     }) ?? []
   return (
     <VariantDialog

@@ -15,7 +15,6 @@ import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { fullName } from 'model/accounts/userHelpers'
 import { builtInSources } from 'model/platform/codes'
-import type { StoreChoice } from 'model/record/dictionaryMethods'
 
 // Names behind the ids that records hold, in the current language. Somebody's subscription has to bring the lists.
 
@@ -47,9 +46,14 @@ export const ownCurrency = (): string => Tenants.findOne()?.currency ?? ''
 
 export const currencyName = (id = ''): string => Currencies.get(id)?.name ?? ''
 
-/** Says so, too, where nothing is sold from it. */
-export const storeText = ({ name, settings }: Omit<StoreChoice, '_id'>): string =>
-  settings.active === false ? `${name} (${t('product.statusInactive')})` : name
+export interface NamedPlace {
+  name: string
+  settings?: { active?: boolean | undefined }
+}
+
+/** A store or a branch; one that is not active says so. */
+export const placeText = ({ name, settings }: NamedPlace): string =>
+  settings?.active === false ? `${name} (${t('product.statusInactive')})` : name
 
 /** With its rate of today, or the one that an offer was calculated with. */
 export const taxName = (id = '', percent = Taxes.get(id)?.percent ?? 0): string =>

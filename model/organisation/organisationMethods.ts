@@ -28,6 +28,7 @@ export const BranchRow = BranchRecord.pick({ ...common, note: true }).extend({
   ...people,
   stores: z.array(Named),
   legalEntity: Named.optional(),
+  settings: BranchRecord.shape.settings.pick({ active: true }),
 })
 export type BranchRow = z.infer<typeof BranchRow>
 

@@ -1,12 +1,13 @@
 import type { TextKey } from 'client/platform/texts'
 import { type AnyRow, nameCell, sharedCell, textCell } from 'client/record/list/cells'
+import { type NamedPlace, placeText } from 'client/record/names'
 import type { PlaceColumn } from './PlaceList'
 
-export const nameColumn = (path: string): PlaceColumn<{ _id: string; name: string }> => ({
+export const nameColumn = (path: string): PlaceColumn<{ _id: string } & NamedPlace> => ({
   key: 'name',
   title: 'suppliername',
   width: 220,
-  cell: ({ _id, name }) => nameCell(path + _id, name),
+  cell: place => nameCell(path + place._id, placeText(place)),
 })
 
 export const textColumn = <Key extends string>(
@@ -21,8 +22,8 @@ export const textColumn = <Key extends string>(
 })
 
 /** What a phone shows of a place. */
-export const reachItem = ({ name, address = '', phone }: { name: string; address?: string; phone?: string }) => ({
-  title: name,
+export const reachItem = ({ address = '', phone, ...place }: NamedPlace & { address?: string; phone?: string }) => ({
+  title: placeText(place),
   about: address,
   phone,
 })
