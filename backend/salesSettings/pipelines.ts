@@ -13,6 +13,7 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { inOrder } from 'model/record/inOrder'
 import { pipelineMethods } from 'model/salesSettings/pipelineMethods'
+import { byIndex } from 'model/staged/staged'
 import type { z } from 'zod'
 
 type Stages = PlanningPipelineRecord['lines']
@@ -39,7 +40,7 @@ function pipelinesFor({ kind, schema, records, pipelineInUse, stageInUse }: Pipe
 
   function changeStages(me: Me, id: string, change: (stages: Stages) => Stages): true {
     const { lines } = me.needs('settings', 'show').wants(kind, id)
-    const stages = change(lines.toSorted((a, b) => a.index - b.index))
+    const stages = change(lines.toSorted(byIndex))
     return me.change(kind, id, { lines: stages.map((stage, index) => ({ ...stage, index: index + 1 })) })
   }
 

@@ -13,6 +13,7 @@ import type { Search } from 'model/record/criteria'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { type BoardStage, mostCards } from 'model/staged/boards'
 import type { BoardCard } from 'model/staged/rows'
+import { byIndex } from 'model/staged/staged'
 
 /** On a board, these are chosen beside the search panel or by the columns. */
 const ofBoard = ['lead_pipeline', 'project_pipeline', 'lead_line', 'status', 'fail_reason', 'currency']
@@ -140,7 +141,7 @@ export function orderStages(me: Me, kind: StagedKind, pipeline: string, order: r
   const { lines } = me.needs('settings', 'show').wants(table, pipeline)
   const places = new Map(order.map((id, index) => [id, index]))
   const sorted = lines
-    .toSorted((a, b) => a.index - b.index)
+    .toSorted(byIndex)
     .toSorted((a, b) => (places.get(a._id) ?? lines.length) - (places.get(b._id) ?? lines.length))
   const indexes = new Map(sorted.map(({ _id }, index) => [_id, index + 1]))
   return me.change(table, pipeline, { lines: lines.map(line => ({ ...line, index: indexes.get(line._id)! })) })

@@ -12,7 +12,7 @@ export const MoneyAddPage = observer(function MoneyAddPage({ kind }: { kind: Mon
   const form = useMoneyForm({
     kind,
     onSaved(_, staysOpen) {
-      if (staysOpen) form.element.current?.querySelector('input')?.focus()
+      if (staysOpen) form.focusFirst()
       else go(recordKinds[kind].listPath)
     },
   })

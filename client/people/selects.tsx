@@ -1,5 +1,6 @@
 import { Languages, User_Groups_Data } from 'client/platform/collections'
 import { t } from 'client/platform/texts'
+import { named } from 'client/record/fields/choices'
 import { type Choice, SelectField, type SelectFieldProps } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 
@@ -58,5 +59,4 @@ export const LanguageSelect = observer(function LanguageSelect(props: ChoiceProp
 })
 
 /** The groups that somebody can belong to; `user_group_settings` brings them. */
-export const userGroups = (): Choice[] =>
-  User_Groups_Data.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))
+export const userGroups = (): Choice[] => User_Groups_Data.find({}, { sort: { name: 1 } }).map(named)

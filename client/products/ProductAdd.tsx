@@ -11,7 +11,7 @@ import { useProductForm } from './useProductForm'
 export const ProductAdd = observer(function ProductAdd() {
   const form = useProductForm({
     onSaved(id, staysOpen) {
-      if (staysOpen) form.element.current?.querySelector('input')?.focus()
+      if (staysOpen) form.focusFirst()
       else go(recordKinds.product.path + id)
     },
   })

@@ -1,10 +1,10 @@
 import { Switch, TextInput, Tooltip, UnstyledButton } from '@mantine/core'
 import { addingSupplier } from 'client/organisation/adding'
-import { Currencies } from 'client/platform/collections'
 import { can, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
+import { currencies } from 'client/record/fields/choices'
 import { DictionarySelect, GroupSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
 import { AmountField } from 'client/ui/AmountField'
@@ -194,7 +194,7 @@ const currencySelect = (form: OpenProductForm, name: 'currency' | 'buyCurrency')
     name={name}
     // Beside the prices, the panel says of which one it is.
     label={t(!form.values.multiVariant ? 'product.currency' : name === 'buyCurrency' ? name : 'saleCurrency')}
-    choices={Currencies.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))}
+    choices={currencies()}
     {...form.field(name)}
   />
 )

@@ -3,6 +3,7 @@ import { useSubscription } from 'client/platform/connection'
 import type { Choice } from 'client/ui/SelectField'
 import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { StagedKind } from 'model/record/recordKinds'
+import { byIndex } from 'model/staged/staged'
 
 const pipelines = { deal: Pipelines, project: PlanningPipelines }
 
@@ -59,10 +60,7 @@ export const withPipelineOf = (stage: string, stages: readonly Choice[], isPhone
   })
 
 const choicesIn = ({ pipe, lines }: Pick<PlanningPipelineRecord, 'pipe' | 'lines'>): Choice[] =>
-  inOrder(lines).map(({ _id, name }) => ({ value: _id, label: name, group: pipe }))
-
-const inOrder = <Stage extends { index: number }>(lines: readonly Stage[]) =>
-  lines.toSorted((a, b) => a.index - b.index)
+  lines.toSorted(byIndex).map(({ _id, name }) => ({ value: _id, label: name, group: pipe }))
 
 /** Not everybody who sees the stage of a record sees its pipeline. */
 export const pipelineOfStage = (kind: StagedKind, stage: string) =>
@@ -73,11 +71,14 @@ export const asksForChance = (stage: string) =>
   Pipelines.find().some(({ hope, lines }) => hope && lines.some(({ _id }) => _id === stage))
 
 /** All that a pipeline has, archived ones too. */
-export const stagesIn = (kind: StagedKind, pipeline: string) => inOrder(pipelines[kind].get(pipeline)?.lines ?? [])
+export const stagesIn = (kind: StagedKind, pipeline: string) =>
+  (pipelines[kind].get(pipeline)?.lines ?? []).toSorted(byIndex)
 
 /** The way on which a stage lies, in its order. What is not used any more is a part of it for those that have `passed` it. */
 export function stagesAround(kind: StagedKind, stage = '', passed: readonly string[] = []) {
   const { lines = [], formerLines = [] } = pipelineOfStage(kind, stage) ?? {}
   const former = formerLines.map(line => ({ ...line, archive: true }))
-  return inOrder([...lines, ...former]).filter(({ _id, archive }) => !archive || _id === stage || passed.includes(_id))
+  return [...lines, ...former]
+    .toSorted(byIndex)
+    .filter(({ _id, archive }) => !archive || _id === stage || passed.includes(_id))
 }

@@ -65,7 +65,17 @@ interface NewStagedPageProps {
   kind: StagedKind
   form: Pick<
     ReturnType<typeof useNewStaged>,
-    'typed' | 'field' | 'set' | 'element' | 'busy' | 'isHeld' | 'isTyped' | 'ready' | 'definitions' | 'add'
+    | 'typed'
+    | 'field'
+    | 'set'
+    | 'element'
+    | 'focusFirst'
+    | 'busy'
+    | 'isHeld'
+    | 'isTyped'
+    | 'ready'
+    | 'definitions'
+    | 'add'
   >
   /** Whom it is made with. */
   customers: ReactNode

@@ -105,7 +105,7 @@ export function useNewStaged<Own extends object, Schema extends z.ZodObject, Nam
       // The next one is somebody else's.
       form.setValues({ ...emptyFields(), ...own() })
       form.resetDirty()
-      open.element.current?.querySelector('input')?.focus()
+      open.focusFirst()
     },
   })
 

@@ -66,7 +66,7 @@ export function useTaskForm({ task, owner, onSaved }: TaskFormOptions) {
     onSaved({ staysOpen, typed }) {
       uploads.taken()
       if (!task) beginNext(typed)
-      if (staysOpen) open.element.current?.querySelector('input')?.focus()
+      if (staysOpen) open.focusFirst()
       onSaved?.(staysOpen)
     },
   })

@@ -7,6 +7,9 @@ export const progress = { _id: true, budget: true, currency: true, pipe: true, l
 
 // The way through the stages
 
+/** Sorts stages as the company has arranged them. */
+export const byIndex = (a: { index: number }, b: { index: number }) => a.index - b.index
+
 const day = 24 * 60 * 60 * 1000
 
 /** Whole days between two moments, as a clock counts them: the night alone makes none. */

@@ -5,7 +5,7 @@ import { Branches, Stores, Taxes } from 'client/platform/collections'
 import { amountText, numberText, readAmount, typedAmount, typedCents } from 'client/platform/numbers'
 import { shortageText } from 'client/platform/save'
 import { t } from 'client/platform/texts'
-import { dictionaries } from 'client/record/fields/choices'
+import { dictionaries, named } from 'client/record/fields/choices'
 import { currencyName } from 'client/record/names'
 import { AmountField } from 'client/ui/AmountField'
 import { SelectField } from 'client/ui/SelectField'
@@ -139,7 +139,7 @@ export const LineFields = observer(function LineFields(props: LineFieldsProps) {
                 size="xs"
                 value={branch}
                 onChange={branch => change({ ...line, branch })}
-                choices={branches.map(({ _id, name }) => ({ value: _id, label: name }))}
+                choices={branches.map(named)}
               />
             )}
           </div>

@@ -76,7 +76,7 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
   const isMixed = products.some(line => isForeign(line, form.typed))
   useOpenEditor(form.isTyped)
   const { leave, question } = useLeaving(form.isTyped, onClose)
-  useEffect(() => form.element.current?.querySelector('input')?.focus(), [])
+  useEffect(() => form.focusFirst(), [])
   return (
     <>
       <Form form={form} data-fills-panel>

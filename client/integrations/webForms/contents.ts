@@ -1,5 +1,6 @@
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
+import { named } from 'client/record/fields/choices'
 import type { Choice } from 'client/ui/SelectField'
 import { ownFieldsOf } from 'model/integrations/questions'
 import type { WebFormField } from 'model/integrations/webForms'
@@ -21,8 +22,6 @@ export function useContents(): (type: Type) => Choice[] {
   const { docs } = useSubscription('customFieldsForGroup')
   return type => [
     ...builtIn[type].map(value => ({ value, label: t(value) })),
-    ...docs
-      .filter(settings => settings.type === ownFieldsOf[type])
-      .flatMap(({ settings }) => settings.map(({ _id, name }) => ({ value: _id, label: name }))),
+    ...docs.filter(settings => settings.type === ownFieldsOf[type]).flatMap(({ settings }) => settings.map(named)),
   ]
 }

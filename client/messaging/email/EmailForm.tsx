@@ -5,6 +5,7 @@ import { useSubscription } from 'client/platform/connection'
 import { isDesktop } from 'client/platform/device'
 import { t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
+import { named } from 'client/record/fields/choices'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { FileInput } from 'client/ui/FileInput'
 import { RichText } from 'client/ui/RichText'
@@ -95,7 +96,7 @@ const Fields = observer(function Fields({ guard, beside, autoFocus, ...options }
               if (template) form.setFieldValue('html', template.html)
             }}
             prompt={{ value: '', label: t('template') }}
-            choices={templates.map(({ _id, name }) => ({ value: _id, label: name }))}
+            choices={templates.map(named)}
           />
           <WideField>
             <Receivers

@@ -235,7 +235,7 @@ const MailboxFields = observer(function MailboxFields({
             autoFocus={wasEdited}
             onClick={() => {
               flushSync(() => setEditing(true))
-              form.element.current?.querySelector('input')?.focus()
+              form.focusFirst()
             }}
           >
             {t('users.edit')}

@@ -5,6 +5,7 @@ import { Receivers } from 'client/messaging/Receivers'
 import { useSubscription } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
+import { named } from 'client/record/fields/choices'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
@@ -28,7 +29,7 @@ export const TemplateField = observer(function TemplateField({ sms }: { sms: Ope
       id="smsTemplate"
       label={t('template')}
       prompt={{ value: '', label: t('template') }}
-      choices={docs.map(({ _id, name }) => ({ value: _id, label: name }))}
+      choices={docs.map(named)}
       value={sms.template}
       onChange={id => {
         sms.setTemplate(id)

@@ -15,7 +15,7 @@ interface AddPageProps {
   title: string
   /** Whoever may add but see nothing there is not led to what he has added: the form is there for the next one. */
   module?: ModuleName
-  form: Pick<OpenRecordForm, 'element' | 'busy' | 'isTyped'>
+  form: Pick<OpenRecordForm, 'focusFirst' | 'busy' | 'isTyped'>
   /** Before, the record would lack something that is still on its way. */
   ready?: boolean
   /** Styles, tests and outside scripts know the buttons by this class, and the second one by this attribute. */
@@ -39,7 +39,7 @@ export const AddPage = observer(function AddPage(props: AddPageProps) {
   const addAnother = useSteady(() => onAdd(true))
   useEffect(() => {
     // On a phone the keyboard would cover the form before anybody has seen it.
-    if (isDesktop()) form.element.current?.querySelector('input')?.focus()
+    if (isDesktop()) form.focusFirst()
   }, [])
   const common = {
     busy: form.busy,

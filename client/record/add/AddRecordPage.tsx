@@ -19,7 +19,7 @@ export const AddRecordPage = observer(function AddRecordPage({ spec, linked }: A
   const quickAdd = useQuickAdd()
   const form = useAddForm(spec, {
     onAdded({ id }, staysOpen) {
-      if (staysOpen) form.element.current?.querySelector('input')?.focus()
+      if (staysOpen) form.focusFirst()
       else go(recordKinds[spec.kind].path + id)
     },
   })

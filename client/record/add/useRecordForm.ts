@@ -194,11 +194,12 @@ export function useRecordForm<
     isTyped: () => form.isDirty(),
     submit,
     empty,
+    focusFirst: () => element.current?.querySelector('input')?.focus(),
   }
 }
 export type OpenRecordForm = Pick<
   ReturnType<typeof useRecordForm>,
-  'element' | 'busy' | 'isHeld' | 'isTyped' | 'submit'
+  'element' | 'focusFirst' | 'busy' | 'isHeld' | 'isTyped' | 'submit'
 >
 
 function problemOf({ type, min }: FieldError, name: string): string {

@@ -29,7 +29,7 @@ export const AddPlace = observer(function AddPlace<
 >({ spec }: { spec: PlaceSpec<Schema, Add, Edit> }) {
   const form = usePlaceForm(spec, {
     onSaved(id, _name, staysOpen) {
-      if (staysOpen) form.element.current?.querySelector('input')?.focus()
+      if (staysOpen) form.focusFirst()
       else go(spec.path + id)
     },
   })

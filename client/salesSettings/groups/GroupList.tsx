@@ -6,6 +6,7 @@ import { t } from 'client/platform/texts'
 import { DeletingDialog } from 'client/record/entries/DeletingDialog'
 import styles from 'client/record/entries/entries.module.css'
 import { useOpened } from 'client/record/entries/useOpened'
+import { named } from 'client/record/fields/choices'
 import { NoneYet } from 'client/record/fields/NoneYet'
 import { RootOnly } from 'client/record/settings/RootOnly'
 import { Ellipsis } from 'client/ui/Ellipsis'
@@ -106,7 +107,7 @@ const GroupRemoval = observer(function GroupRemoval({ group, groups, ...dialog }
         description={t('group_silindikden_qrupun_bashqa')}
         withAsterisk
         prompt={{ value: 'none', label: t('choose_group') }}
-        choices={others.map(({ _id, name }) => ({ value: _id, label: name }))}
+        choices={others.map(named)}
         value={target}
         onChange={chosen => {
           setTarget(chosen)

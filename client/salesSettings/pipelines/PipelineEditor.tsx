@@ -18,6 +18,7 @@ import { SortableList } from 'client/ui/SortableList'
 import { observer } from 'mobx-react-lite'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { StagedKind } from 'model/record/recordKinds'
+import { byIndex } from 'model/staged/staged'
 import { useLocation, useNavigate } from 'react-router'
 import { pipelineFacts } from './facts'
 import styles from './PipelineEditor.module.css'
@@ -108,7 +109,7 @@ interface StagesProps {
 const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps) {
   const { _id, pipe, archive, lines } = pipeline
   const facts = pipelineFacts[kind]
-  const stored = lines.toSorted((a, b) => a.index - b.index)
+  const stored = lines.toSorted(byIndex)
   const { rows, move } = useOrder<Stage>(stored, ids => call(facts.orderStages, _id, ids))
   const { opened, add, open } = useOpened<Stage>()
   const { save } = useSave()
