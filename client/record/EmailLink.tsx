@@ -16,6 +16,9 @@ export const EmailLink = ({ address, className, children = address }: EmailLinkP
   </a>
 )
 
+/** So little before the "@" would leave a line nearly empty. */
+const shortest = 8
+
 /** The same on as many lines as it needs: it goes on in the next with its "@", or with a "." of its domain. */
 export function WholeEmailLink({ address }: Pick<EmailLinkProps, 'address'>) {
   const [name, ...domain] = address.split(/(?=@)/)
@@ -23,7 +26,7 @@ export function WholeEmailLink({ address }: Pick<EmailLinkProps, 'address'>) {
   return (
     <EmailLink address={address}>
       {name}
-      <span className={styles.domain}>
+      <span className={name!.length < shortest ? undefined : styles.domain}>
         {parts.map((part, index) => (
           <Fragment key={index}>
             {index > 0 && <wbr />}
