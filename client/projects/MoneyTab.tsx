@@ -67,7 +67,9 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
           {rows.map(row => (
             <li key={row._id}>
               <div className={styles.row}>
-                <span className={styles.amount}>{`${centsText(row.amount ?? 0)} ${row.currency ?? ''}`}</span>
+                {row.amount !== undefined && (
+                  <span className={styles.amount}>{`${centsText(row.amount)} ${row.currency ?? ''}`}</span>
+                )}
                 <span className={styles.name}>{row.name}</span>
                 <span className={styles.date}>{displaySimpleDate(row.date)}</span>
                 {can(module, 'edit') && (
