@@ -155,3 +155,19 @@ test('of two people who end a project, the second is told that it has ended', as
   await expect(second.locator('.toast')).toBeVisible()
   expect(app.find(Projects, { _id: project!._id })).toMatchObject([{ status: true }])
 })
+
+test('what somebody may not see of a project is left out, and not told as missing or zero', async ({ app }) => {
+  const [payment] = app.find(Incomes, { project: 'demoProject27' })
+  const page = await app.signIn('manager')
+  await page.goto('/project/demoProject27')
+  await page.getByRole('tab', { name: 'Incomes' }).click()
+  const income = page.getByRole('listitem').filter({ hasText: payment!.name })
+  await expect(income).toContainText('AZN')
+  await expect(fact(page, 'Planned')).toBeVisible()
+
+  app.refuse('managers', 'projects', 'company', 'contacts', 'date', 'status')
+  app.refuse('managers', 'incomes', 'amount')
+  await expect(income).not.toContainText('AZN')
+  await expect(fact(page, 'Planned')).toBeHidden()
+  await expect(page.getByText(/^No linked|^Running for/)).toHaveCount(0)
+})

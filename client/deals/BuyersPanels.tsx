@@ -1,6 +1,6 @@
 import { companyForm } from 'client/companies/form'
 import { contactForm } from 'client/contacts/form'
-import { can, canEdit } from 'client/platform/rights'
+import { can, canEdit, canSee } from 'client/platform/rights'
 import { LinkedRecordPanel } from 'client/record/card/LinkedRecordPanel'
 import { buyerPickers } from 'client/record/fields/pickerKinds'
 import type { DealCompany, DealContact } from 'model/deals/dealCard'
@@ -28,7 +28,7 @@ export const BuyersPanels = ({ kind, id, contact, company }: BuyersPanelsProps) 
   const { module } = recordKinds[kind]
   return (
     <>
-      {can('companies', 'show') && (
+      {can('companies', 'show') && canSee(module, 'company') && (
         <LinkedRecordPanel
           name="profile_company"
           id={id}
@@ -41,7 +41,7 @@ export const BuyersPanels = ({ kind, id, contact, company }: BuyersPanelsProps) 
           addForm={companyForm}
         />
       )}
-      {can('contacts', 'show') && (
+      {can('contacts', 'show') && canSee(module, 'contacts') && (
         <LinkedRecordPanel
           name={kind === 'deal' ? 'lead_contact' : 'project_contact'}
           id={id}

@@ -45,7 +45,8 @@ export const DealNowPanel = observer(function DealNowPanel({ deal }: { deal: Ope
             />
           </Property>
         )}
-        {isOpen(deal)
+        {/* Whoever may not see the status does not learn whether it is still open. */}
+        {canSee('deals', 'status') && isOpen(deal)
           ? createdAt && (
               <Property label={t('lead.sozlesmenin_muddeti')}>
                 {t('day', { count: daysBetween(createdAt, now()) })}

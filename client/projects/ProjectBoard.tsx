@@ -15,9 +15,11 @@ const Period = observer(function Period({ card: { started, startDate, endDate } 
   const late = endDate ? daysBetween(endDate, now()) : 0
   return (
     <p className={`p_lead ${styles.period}`}>
-      {started ? `${displaySimpleDate(startDate)} – ${displaySimpleDate(endDate)}` : t('project.notStarted')}
+      {started
+        ? endDate && `${displaySimpleDate(startDate)} – ${displaySimpleDate(endDate)} · `
+        : t('project.notStarted')}
       {started && startDate && (
-        <span title={t('startToNow')}>{` · ${t('day', { count: daysBetween(startDate, now()) })}`}</span>
+        <span title={t('startToNow')}>{t('day', { count: daysBetween(startDate, now()) })}</span>
       )}
       {started && late > 0 && <b>{` · ${t('dayForLateProject')}: ${t('day', { count: late })}`}</b>}
     </p>

@@ -44,12 +44,13 @@ export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { 
             texts={{ label: 'project.percent', done: 'project.percentSaved' }}
           />
         </Property>
-        <Property label={t('project.period')} isLong>
-          {started && endDate
-            ? `${displaySimpleDate(startDate)} – ${displaySimpleDate(endDate)}`
-            : t('project.notStarted')}
-        </Property>
-        {isOpen(project)
+        {(!started || endDate) && (
+          <Property label={t('project.period')} isLong>
+            {started ? `${displaySimpleDate(startDate)} – ${displaySimpleDate(endDate)}` : t('project.notStarted')}
+          </Property>
+        )}
+        {/* Whoever may not see the status does not learn whether it still runs. */}
+        {canSee('projects', 'status') && isOpen(project)
           ? started &&
             startDate && (
               <Property label={t('startToNow')}>{t('day', { count: daysBetween(startDate, now()) })}</Property>
