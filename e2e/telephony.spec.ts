@@ -38,6 +38,13 @@ test('a click on a number calls it; the call stays while one reads on, and ends 
   await page.locator('tbody [data-phone]').first().click()
   await expect(panel).toContainText('Connecting')
   await expect(page).toHaveURL(/\/leads/)
+  // An alert leaves the call in the top bar in reach.
+  await page.setViewportSize({ width: 1024, height: 844 })
+  await page.locator('tbody [data-phone]').nth(1).click()
+  await expect(page.locator('.toast')).toHaveCSS('opacity', '1')
+  const alert = (await page.locator('.toast').boundingBox())!
+  const call = (await page.getByTitle(/Connecting|Ringing/).boundingBox())!
+  expect(alert.x + alert.width).toBeLessThanOrEqual(call.x)
 })
 
 test('a second caller is shown beside the first, and never takes his place', async ({ app }) => {

@@ -9,7 +9,7 @@ import { type TextKey, t } from 'client/platform/texts'
 import { Hint } from 'client/ui/Hint'
 import { Tabs } from 'client/ui/Tabs'
 import { observer } from 'mobx-react-lite'
-import { samePhone } from 'model/platform/phones'
+import { samePhone, shownNumber } from 'model/platform/phones'
 import { numberToDial } from 'model/telephony/numberToDial'
 import { exchangeErrorKey } from 'model/telephony/telephony'
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
@@ -56,7 +56,8 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
     // Whoever presses the number of this call once more would read that he has to end it.
     if (calls.some(({ number }) => samePhone(number, text))) return setOpen(true)
     if (current) return showAlert('danger', t('telephony.inCall'))
-    setTyped(text)
+    // An exchange names numbers by their digits alone.
+    setTyped(/^\d+$/.test(text) ? shownNumber(text) : text)
     if (await save('phone.dial', [text])) setOpen(true)
   }
   const latest = useRef(dial)
