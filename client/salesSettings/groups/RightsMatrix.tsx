@@ -97,10 +97,11 @@ const Section = observer(function Section({ row, changed, names, isOpen, onOpen,
   const every = (keys: object, flag: 0 | 1) => Object.fromEntries(Object.keys(keys).map(key => [key, flag]))
   const setAll = (flag: 0 | 1) => onChange({ ...row, actions: every(actions, flag), fields: every(fields, flag) })
 
-  const tick = (part: 'actions' | 'fields', key: string, label?: string) => (
+  /** On a phone a section repeats its actions below, and a label names the first box with its id alone. */
+  const tick = (part: 'actions' | 'fields', key: string, label?: string, isRepeated = false) => (
     <Checkbox
       key={key}
-      id={`${key}${_id}`}
+      id={isRepeated ? undefined : `${key}${_id}`}
       className={type}
       classNames={{ root: changed?.[part]?.[key] === undefined ? '' : styles.changed }}
       aria-label={label ? undefined : `${nameOf(type)}: ${nameOf(key)}`}
@@ -171,7 +172,9 @@ const Section = observer(function Section({ row, changed, names, isOpen, onOpen,
             <div className={styles.phone}>
               {all(t('field_active'))}
               <h2>{t('action_group')}</h2>
-              <div className={styles.grid}>{Object.keys(actions).map(key => tick('actions', key, labelOf(key)))}</div>
+              <div className={styles.grid}>
+                {Object.keys(actions).map(key => tick('actions', key, labelOf(key), true))}
+              </div>
               {fieldKeys.length > 0 && <h2>{t('all_properties')}</h2>}
             </div>
             <div className={styles.grid}>{fieldKeys.map(key => tick('fields', key, nameOf(key)))}</div>
