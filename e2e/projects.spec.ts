@@ -170,4 +170,9 @@ test('what somebody may not see of a project is left out, and not told as missin
   await expect(income).not.toContainText('AZN')
   await expect(fact(page, 'Planned')).toBeHidden()
   await expect(page.getByText(/^No linked|^Running for/)).toHaveCount(0)
+
+  // Without it, all incomes would stand there.
+  app.refuse('managers', 'incomes', 'project')
+  await expect(page.getByRole('tab', { name: 'Incomes' })).toBeHidden()
+  await expect(income).toBeHidden()
 })

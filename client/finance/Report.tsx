@@ -51,10 +51,11 @@ const OpenedReport = observer(function OpenedReport({ id }: { id: string }) {
   if (!ready || !lists.every(({ ready }) => ready) || (!report && isLeaving)) return <HalvesLoading />
   if (!report) return <AppNotFound />
 
-  // What the report holds, as far as the person sees it.
-  const kinds = (['income', 'expense'] as const).filter(
-    kind => canSee('reports', kind) && can(recordKinds[kind].module, 'show'),
-  )
+  // What the report holds, as far as the person sees it, and that it belongs there.
+  const kinds = (['income', 'expense'] as const).filter(kind => {
+    const { module } = recordKinds[kind]
+    return canSee('reports', kind) && can(module, 'show') && canSee(module, 'report')
+  })
   const add = <AddMoney report={id} kinds={kinds} />
   return (
     <Page

@@ -1,5 +1,5 @@
 import { lazy } from 'client/platform/lazy'
-import { can } from 'client/platform/rights'
+import { can, canSee } from 'client/platform/rights'
 import type { CardTab } from 'client/record/card/cardSpec'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import type { OpenProject } from 'model/projects/projectCard'
@@ -13,10 +13,10 @@ const tabs = [
   { kind: 'expense', paneId: 'tab-13', text: 'settings.expenses' },
 ] as const
 
-/** What the project has earned and cost, as far as the person may see it. */
+/** What the project has earned and cost, as far as the person may see it, and that it belongs there. */
 export const moneyTabs = (project: OpenProject): CardTab[] =>
   tabs
-    .filter(({ kind }) => can(recordKinds[kind].module, 'show'))
+    .filter(({ kind }) => can(recordKinds[kind].module, 'show') && canSee(recordKinds[kind].module, 'project'))
     .map(({ kind, ...tab }) => ({
       ...tab,
       draw: () => <MoneyTab waiting={<SkeletonRows count={3} />} kind={kind} project={project} />,
