@@ -126,6 +126,7 @@ test('an answer that comes late does not close what somebody has opened since', 
   for (const name of ['Köhnə', 'Yeni']) {
     await add(page, name)
     await expect(entry(page, name)).toBeVisible()
+    await expect(dialog(page)).toHaveCount(0)
   }
   delayAnswers(true)
   await page.getByRole('button', { name: 'Delete: Köhnə' }).press('Enter')

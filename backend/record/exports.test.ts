@@ -6,7 +6,7 @@ import { contactFieldKeys } from 'model/contacts/kind'
 import type { ExportResult } from 'model/record/exports'
 import { expect, test } from 'vitest'
 
-const { backend, callAs } = await openDemo()
+const { backend, callAs, refuse } = await openDemo()
 
 const everything = {
   fieldM: contactFieldKeys.map(({ field }) => field),
@@ -58,4 +58,16 @@ test('the search and the range decide which records; a field that the group may 
   expect(allFieldNames).not.toContain('Telefon nömrələri')
   expect(exportAs('demo', { limit: 1000 }).results).toEqual([])
   expect(() => exportAs('newcomer')).toThrow()
+})
+
+test('whoever may no longer search by a field reaches nobody whom he did not mean', async () => {
+  const search = { gender: 'female' }
+  const texted = { kind: 'contact', search, range: 1 }
+  const deeds = [
+    async () => exportAs('manager', { searchQuery: search }),
+    async () => callAs('manager', 'smsCost', 'Salam', texted),
+  ]
+  for (const deed of deeds) await expect(deed()).resolves.toBeDefined()
+  refuse('managers', 'contacts', 'gender')
+  for (const deed of deeds) await expect(deed()).rejects.toThrow('search.filterOutdated')
 })

@@ -11,6 +11,7 @@ import { numbered } from './csv'
 import { happened } from './happened'
 import { pageOf, type RecordList } from './lists'
 import { ownFieldsOf } from './ownFields'
+import { needsWholeSearch } from './search'
 
 type Say = ReturnType<typeof textIn>
 type Cell = ExportResult['results'][number][string]
@@ -26,7 +27,7 @@ export function exportOf<Name extends RecordKind, Row extends Document & { custo
   { fieldM, customFields, limit, sort, searchQuery, search }: ExportRequest,
 ): ExportResult {
   const { module } = recordKinds[list.kind]
-  me.needs(module, 'export')
+  needsWholeSearch(me.needs(module, 'export'), list.kind, searchQuery)
   const offset = search ? 0 : Math.max(0, limit - exportRange)
   const rows = pageOf(me, list, exportRange, offset, sort, searchQuery, search && new Set(search._id.$in))
 

@@ -51,6 +51,21 @@ export function askedOf(me: Me, kind: RecordKind, search: Search): Asked {
   }
 }
 
+const mayAskFor = (me: Me, kind: RecordKind, criterion: Criterion) =>
+  rightsOf(criterion).every(right => mayAsk(me, kind, right))
+
+/**
+ * A list leaves out what the person may no longer search by, and he sees that it grows. Whatever is done with all that
+ * are found would reach more of them than he meant.
+ */
+export function needsWholeSearch(me: Me, kind: RecordKind, search: Search) {
+  if (!search || search.filterSearch) return
+  const criteria = Object.entries<Criterion>(recordKinds[kind].criteria)
+  const isLost = ([key, criterion]: [string, Criterion]) =>
+    ((search as Record<string, unknown>)[key] ?? null) !== null && !mayAskFor(me, kind, criterion)
+  if (criteria.some(isLost)) throw new CallError('search.filterOutdated')
+}
+
 /** One plain test for all that a search asks of a record; nothing when it asks nothing. */
 export const searchTest = (me: Me, kind: RecordKind, search: Search): RecordTest | undefined =>
   askedOf(me, kind, search).test
@@ -63,8 +78,7 @@ function questionsOf(me: Me, kind: RecordKind, search: Record<string, unknown>) 
   const questions = new Map<string, { criterion: Criterion; value: unknown }>()
   for (const [key, criterion] of Object.entries<Criterion>(recordKinds[kind].criteria)) {
     const asked = search[key]
-    if (asked === undefined || asked === null) continue
-    if (!rightsOf(criterion).every(right => mayAsk(me, kind, right))) continue
+    if (asked === undefined || asked === null || !mayAskFor(me, kind, criterion)) continue
     const { comparison, field, part } = criterion
     const name = part ? `${comparison} ${field}` : key
     const otherParts = questions.get(name)?.value as object | undefined

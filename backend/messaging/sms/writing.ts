@@ -5,7 +5,7 @@ import { Tenants } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { recordTables, seenRecord } from 'backend/platform/recordTables'
 import { happened } from 'backend/record/happened'
-import { searchTest } from 'backend/record/search'
+import { needsWholeSearch, searchTest } from 'backend/record/search'
 import { whoHas } from 'backend/record/similar'
 import { reachOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
@@ -64,7 +64,9 @@ export const costOf = (messages: readonly Written[]): SmsCost => ({
  * as a customer with several deals, gets his there.
  */
 function found(me: Me, { kind, search, range }: FoundReceivers): SmsReceivers {
-  const only = searchTest(me.needs(recordKinds[kind].module, 'show'), kind, searchOf(kind).parse(search))
+  const asked = searchOf(kind).parse(search)
+  needsWholeSearch(me.needs(recordKinds[kind].module, 'show'), kind, asked)
+  const only = searchTest(me, kind, asked)
   const records = me.page<Document>(recordTables[kind], { sort: { createdAt: 1 }, only }, 0, range * smsRange)
   const ids = records.map(({ _id }) => _id)
   const earlier = new Set(ids.splice(0, (range - 1) * smsRange))
