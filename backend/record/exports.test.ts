@@ -70,4 +70,10 @@ test('whoever may no longer search by a field reaches nobody whom he did not mea
   for (const deed of deeds) await expect(deed()).resolves.toBeDefined()
   refuse('managers', 'contacts', 'gender')
   for (const deed of deeds) await expect(deed()).rejects.toThrow('search.filterOutdated')
+  // As the form sends it, with all that was left empty.
+  const byName = { contactname: 'a', gender: 'none', phones: '', tagIds: [] }
+  expect(exportAs('manager', { searchQuery: byName }).results).not.toEqual([])
+  refuse('managers', 'deals', 'lead_perc')
+  const anyChance = { lead_perc_start: 0, lead_perc_end: 100 }
+  expect(callAs('manager', 'smsCost', 'Salam', { kind: 'deal', search: anyChance, range: 1 })).toBeDefined()
 })

@@ -1,5 +1,6 @@
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
+import { isSame } from 'live/merge'
 import { allOf, anyOf } from 'live/server/tests'
 import type { Search, SearchCriteria } from 'model/record/criteria'
 import { type Comparison, type Criterion, deletedPerson, rightsOf } from 'model/record/criterion'
@@ -60,11 +61,16 @@ const mayAskFor = (me: Me, kind: RecordKind, criterion: Criterion) =>
  */
 export function needsWholeSearch(me: Me, kind: RecordKind, search: Search) {
   if (!search || search.filterSearch) return
-  const criteria = Object.entries<Criterion>(recordKinds[kind].criteria)
-  const isLost = ([key, criterion]: [string, Criterion]) =>
-    ((search as Record<string, unknown>)[key] ?? null) !== null && !mayAskFor(me, kind, criterion)
-  if (criteria.some(isLost)) throw new CallError('search.filterOutdated')
+  const lost = questionsOf(me, kind, search, criterion => !mayAskFor(me, kind, criterion))
+  // Forms send what was left empty, too.
+  const isAsked = (question: (typeof lost)[number]) =>
+    !isAnyChance(question) && comparisons[question.comparison](question)
+  if (lost.some(isAsked)) throw new CallError('search.filterOutdated')
 }
+
+/** The slider for it stands like this while nobody has moved it. */
+const isAnyChance = ({ field, value }: { field: string; value: unknown }) =>
+  field === 'lead_perc' && isSame(value, { start: 0, end: 100 })
 
 /** One plain test for all that a search asks of a record; nothing when it asks nothing. */
 export const searchTest = (me: Me, kind: RecordKind, search: Search): RecordTest | undefined =>
@@ -74,11 +80,16 @@ export const searchTest = (me: Me, kind: RecordKind, search: Search): RecordTest
 const ofTexts = new Set<Comparison>(['contains', 'hasNumber', 'fitsCustomFields'])
 const isOfText = ({ criterion }: { criterion: Criterion }) => Number(ofTexts.has(criterion.comparison))
 
-function questionsOf(me: Me, kind: RecordKind, search: Record<string, unknown>) {
+function questionsOf(
+  me: Me,
+  kind: RecordKind,
+  search: Record<string, unknown>,
+  isMeant = (criterion: Criterion) => mayAskFor(me, kind, criterion),
+) {
   const questions = new Map<string, { criterion: Criterion; value: unknown }>()
   for (const [key, criterion] of Object.entries<Criterion>(recordKinds[kind].criteria)) {
     const asked = search[key]
-    if (asked === undefined || asked === null || !mayAskFor(me, kind, criterion)) continue
+    if (asked === undefined || asked === null || !isMeant(criterion)) continue
     const { comparison, field, part } = criterion
     const name = part ? `${comparison} ${field}` : key
     const otherParts = questions.get(name)?.value as object | undefined
