@@ -13,14 +13,13 @@ import { StartDialog } from './StartDialog'
 /** Says for how long it is planned, and how late it is. */
 const Period = observer(function Period({ card: { started, startDate, endDate } }: { card: ProjectCard }) {
   const late = endDate ? daysBetween(endDate, now()) : 0
+  // It may be planned for days to come.
+  const days = started && startDate ? daysBetween(startDate, now()) : -1
   return (
     <p className={`p_lead ${styles.period}`}>
-      {started
-        ? endDate && `${displaySimpleDate(startDate)} – ${displaySimpleDate(endDate)} · `
-        : t('project.notStarted')}
-      {started && startDate && (
-        <span title={t('startToNow')}>{t('day', { count: daysBetween(startDate, now()) })}</span>
-      )}
+      {started ? endDate && `${displaySimpleDate(startDate)} – ${displaySimpleDate(endDate)}` : t('project.notStarted')}
+      {days >= 0 && endDate && ' · '}
+      {days >= 0 && <span title={t('startToNow')}>{t('day', { count: days })}</span>}
       {started && late > 0 && <b>{` · ${t('dayForLateProject')}: ${t('day', { count: late })}`}</b>}
     </p>
   )

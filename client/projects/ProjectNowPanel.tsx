@@ -27,6 +27,8 @@ export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { 
   const hasDebt = canSee('projects', 'debt') && paid > 0 && budget >= paid
   // A finished project is as late as it was on its last day.
   const late = started && endDate ? daysBetween(endDate, endDay ?? now()) : 0
+  // It may be planned for days to come.
+  const days = started && startDate ? daysBetween(startDate, now()) : -1
   return (
     <NowPanel>
       <Properties>
@@ -51,10 +53,7 @@ export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { 
         )}
         {/* Whoever may not see the status does not learn whether it still runs. */}
         {canSee('projects', 'status') && isOpen(project)
-          ? started &&
-            startDate && (
-              <Property label={t('startToNow')}>{t('day', { count: daysBetween(startDate, now()) })}</Property>
-            )
+          ? days >= 0 && <Property label={t('startToNow')}>{t('day', { count: days })}</Property>
           : endDay && <Property label={t('project_end_duration')}>{displaySimpleDate(endDay)}</Property>}
         {late > 0 && <Property label={t('dayForLateProject')}>{t('day', { count: late })}</Property>}
         {payments && <Property label={t('paidAmount')}>{sumsText(payments, currency)}</Property>}
