@@ -20,8 +20,7 @@ import {
   type IncomeRow,
   type ReportRow,
 } from 'model/finance/financeMethods'
-import type { MoneyKind } from 'model/finance/money'
-import { addTo, type Purse, sumsIn } from 'model/finance/money'
+import { addTo, type MoneyKind, type Purse, sumsIn } from 'model/finance/money'
 import { fold } from 'model/platform/letters'
 import type { Search } from 'model/record/criteria'
 import { recordKinds } from 'model/record/recordKinds'
