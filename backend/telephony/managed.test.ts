@@ -15,6 +15,8 @@ const root = personOf('demo')
 
 /** An exchange with a manager interface: what it was asked, and a way to tell what happens. */
 const asked: Record<string, string>[] = []
+/** What its user may not do. */
+const denied = new Set<string>()
 let line: Socket
 const exchange = createServer(socket => {
   line = socket
@@ -24,14 +26,14 @@ const exchange = createServer(socket => {
     for (const message of `${data}`.split('\r\n\r\n').filter(Boolean)) {
       const fields = Object.fromEntries(message.split('\r\n').map(each => each.split(': ') as [string, string]))
       asked.push(fields)
-      const isRight = fields.Action !== 'Login' || fields.Secret === 'right'
+      const isRight = fields.Action === 'Login' ? fields.Secret === 'right' : !denied.has(fields.Action!)
       send({ Response: isRight ? 'Success' : 'Error', ActionID: fields.ActionID!, Message: 'Said' })
       if (fields.Action === 'QueueStatus') {
         send({ Event: 'QueueMember', Queue: '6400', Location: 'SIP/101', Membership: 'dynamic', Status: '1' })
         send({ Event: 'QueueEntry', Queue: '6400', Uniqueid: 'w', CallerIDNum: '0501112299' })
         send({ Event: 'QueueStatusComplete' })
       }
-      if (fields.Action === 'CoreShowChannels') send({ Event: 'CoreShowChannelsComplete' })
+      if (fields.Action === 'CoreShowChannels' && isRight) send({ Event: 'CoreShowChannelsComplete' })
     }
   })
 })
@@ -95,6 +97,37 @@ test('a real exchange is told whom to call, and tells how it goes', async () => 
   await callAs('demo', 'phone.dial', '0501112233')
   send({ Event: 'OriginateResponse', Response: 'Failure', ActionID: lastAsked('Originate')!.ActionID })
   await eventually(() => expect(calls()).toEqual([]))
+})
+
+test('an exchange that allows little is connected all the same, and what it refuses is said to be refused', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  for (const action of ['CoreShowChannels', 'QueueStatus', 'Originate', 'QueueAdd']) denied.add(action)
+  connect('right')
+  await eventually(() => expect(warn).toHaveBeenCalledTimes(2))
+  expect(connection()).toEqual({ success: true })
+  await expect(callAs('demo', 'phone.dial', '0501112233')).rejects.toThrow('telephony.refused')
+  await expect(callAs('demo', 'phone.queue', '6400', true)).rejects.toThrow('telephony.refused')
+  expect(connection()).toEqual({ success: true })
+  denied.clear()
+  warn.mockRestore()
+})
+
+test('a line that is cut for an instant is back after a second or two, and a wrong password is not tried again so soon', async () => {
+  const logins = () => asked.filter(({ Action }) => Action === 'Login').length
+  for (const _ of [1, 2]) {
+    const before = logins()
+    line.destroy()
+    await eventually(() => expect(connection()).toEqual({ success: false, errorMessage: 'lost' }))
+    await vi.waitFor(() => expect(connection()).toEqual({ success: true }), { timeout: 4_000 })
+    expect(logins()).toBe(before + 1)
+  }
+  connect('wrong')
+  await eventually(() => expect(connection()?.errorMessage).toBe('refused'))
+  const before = logins()
+  await new Promise(later => setTimeout(later, 1_500))
+  expect(logins()).toBe(before)
+  connect('right')
+  await eventually(() => expect(connection()?.success).toBe(true))
 })
 
 test('whoever waits in a queue is missed once by each phone, however often it rings, and by none once he is served', async () => {

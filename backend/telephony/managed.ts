@@ -15,7 +15,10 @@ import { AmiConnections, CallQueues } from './kinds'
 import { ManagerLine, Refused } from './managerLine'
 import { endCalls, leaveCall, tellCall } from './runningCalls'
 
-const pause = 60_000
+/** A restart takes some seconds: it is tried again at once, and then less and less often. */
+const pauses = { first: 1_000, longest: 60_000 }
+/** A line that goes sooner has not come back. */
+const stable = 10_000
 /** More people and channels than any exchange has. */
 const mostNoted = 10_000
 /** What calls of extensions go through at the exchange, and where its rules for them stand. */
@@ -49,7 +52,7 @@ export const managed: Exchange = {
       })
     } catch (error) {
       tellCall(company, extension, { name, outcome: 'failed' })
-      throw error instanceof Refused ? new CallError('telephony.notConnected') : error
+      throw error
     }
   },
   async hangUp(me, extension, call) {
@@ -65,7 +68,11 @@ export const managed: Exchange = {
 async function askExchange(me: Me, ...asked: Parameters<ManagerLine['ask']>) {
   const line = connectionsOf(me.backend).get(me.tenantId)?.line
   if (!line) throw new CallError('telephony.notConnected')
-  await line.ask(...asked)
+  try {
+    await line.ask(...asked)
+  } catch (error) {
+    throw error instanceof Refused ? new CallError('telephony.refused') : error
+  }
 }
 
 /** Connects the exchange of a company anew, or gives it up. */
@@ -86,6 +93,9 @@ class Connection {
   line?: ManagerLine
   #isClosed = false
   #timer?: NodeJS.Timeout
+  #openedAt = 0
+  /** Since there was a stable line. */
+  #failures = 0
   #queuesAsked = false
   #noted = 0
   #queues = new Map<string, CallQueueRecord>()
@@ -128,15 +138,18 @@ class Connection {
       })
       if (this.#isOver) return line.close()
       this.line = line
+      this.#openedAt = Date.now()
       this.#tell()
       this.#channels.clear()
-      await line.ask('CoreShowChannels')
+      // Calls are followed all the same where it does not say which ones go on.
+      line.ask('CoreShowChannels').catch(console.warn)
       this.#askForQueues()
     } catch (error) {
       line?.close()
       if (this.#isOver) return
-      this.#tell(problemOf(error))
-      this.#tryAgain()
+      const problem = problemOf(error)
+      this.#tell(problem)
+      this.#tryAgain(problem)
     }
   }
 
@@ -144,13 +157,16 @@ class Connection {
     if (this.#isOver || !line || this.line !== line) return
     this.line = undefined
     this.heardUntil = new Date()
+    if (Date.now() - this.#openedAt > stable) this.#failures = 0
     this.#tell('lost')
-    this.#tryAgain()
+    this.#tryAgain('lost')
   }
 
-  #tryAgain() {
+  #tryAgain(problem: string) {
+    const pause = Math.min(pauses.longest, pauses.first * 2 ** this.#failures++)
     clearTimeout(this.#timer)
-    this.#timer = setTimeout(() => void this.#open(), pause).unref()
+    // Several wrong passwords in a short time may lock the account.
+    this.#timer = setTimeout(() => void this.#open(), problem === 'refused' ? pauses.longest : pause).unref()
   }
 
   /** Everybody's phone panel says why nobody can be called. */
