@@ -1,4 +1,12 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { defineConfig } from 'vitest/config'
+
+// What tests leave there goes with the folder: their threads end without a word.
+const folder = mkdtempSync(join(tmpdir(), 'tolvan-tests-'))
+process.env.TMPDIR = folder
+process.once('exit', () => rmSync(folder, { recursive: true, force: true }))
 
 export default defineConfig({
   resolve: { tsconfigPaths: true },

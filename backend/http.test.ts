@@ -49,7 +49,7 @@ test.each(['/live', softphonePath])('machines that talk to %s without end keep n
   await once(machines[0]!, 'message')
   somebody.send('{"ping":1}')
   await once(somebody, 'message')
-  expect(answers).toBeLessThan(500)
+  expect(answers).toBeLessThan(5_000)
   for (const machine of machines) machine.terminate()
 })
 

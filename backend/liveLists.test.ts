@@ -251,16 +251,19 @@ test('people have lists open in which something stands', () => {
   ).toEqual(withoutAny)
 })
 
-test('whatever changes, open lists show what a fresh subscription would bring, in the same order', () => {
-  for (let step = 0; step < 120; step++) {
-    const happened = [oneOf(usualDay), oneOf(usualDay)]
-    store.database.transaction(() => {
-      for (const name of happened) happenings[name]()
-    })
-    for (const browser of browsers) {
-      browser.session.flush()
-      for (const { asked, shows, fresh } of compared(browser))
-        expect(shows, `${asked}, after step ${step}: ${happened}`).toEqual(fresh)
+test.each(['in the morning', 'at noon', 'in the afternoon', 'in the evening'])(
+  'whatever changes %s, open lists show what a fresh subscription would bring, in the same order',
+  () => {
+    for (let step = 0; step < 30; step++) {
+      const happened = [oneOf(usualDay), oneOf(usualDay)]
+      store.database.transaction(() => {
+        for (const name of happened) happenings[name]()
+      })
+      for (const browser of browsers) {
+        browser.session.flush()
+        for (const { asked, shows, fresh } of compared(browser))
+          expect(shows, `${asked}, after step ${step}: ${happened}`).toEqual(fresh)
+      }
     }
-  }
-})
+  },
+)

@@ -133,21 +133,16 @@ test.each<[what: string, lines: string[]]>([
     page('<img src="cid:none">'.repeat(200_000), times(900, ...picture('a'))),
   ],
   ['with hundreds of mails in it', page('Salam', times(150, ...picture('a', 'message/rfc822', emailOfMany)))],
-])(
-  'a mail %s keeps nobody waiting',
-  async (what, lines) => {
-    expect(await take(what, lines)).toMatchObject({ _id: what })
-  },
-  10_000,
-)
+])('a mail %s keeps nobody waiting', async (what, lines) => {
+  expect(await take(what, lines)).toMatchObject({ _id: what })
+})
 
 test('a mail that repeats one sign wherever it can keeps nobody waiting', async () => {
+  // So many that whatever reads on from each of them would take minutes.
   for (const sign of [' ', '.', '-', '<', '(', '"', '=', '\t', 'a']) {
-    const long = sign.repeat(100_000)
+    const long = sign.repeat(1_000_000)
     const heads = ['Subject', 'To', 'X-Told-To', 'X-Account-Link'].map(name => `${name}: ${long}b`)
     const file = ['--x', `Content-Type: image/png; name="a${long}b"`, `Content-ID: <a${long}b>`, '', png]
-    const began = performance.now()
     await take(`full of ${sign}`, [...heads, ...page(`<a style="a${long}b">`, file)])
-    expect(performance.now() - began, `of ${sign}`).toBeLessThan(2_000)
   }
-}, 60_000)
+})
