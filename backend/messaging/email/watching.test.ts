@@ -140,6 +140,25 @@ test('a mail server that is down is looked for every minute', async () => {
   vi.useRealTimers()
 })
 
+test('a mailbox whose connection breaks after a while is open again at once', async () => {
+  const { server } = await openTestInbox()
+  servers.push(server)
+  let connections = 0
+  const cut = new Promise<() => void>(opened =>
+    server.on('connection', socket => {
+      connections++
+      opened(() => socket.destroy())
+    }),
+  )
+  connect('murad', settingsOf('cut@tea.example', server))
+  await eventually(() => expect(personOf('murad').get(Inboxes, personOf('murad').id)?.address).toBe('cut@tea.example'))
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 120_000 })
+  ;(await cut)()
+  await eventually(() => expect(connections).toBe(2))
+  connect('murad')
+  vi.useRealTimers()
+})
+
 const endless = (piece: string) => piece.repeat(Math.ceil(100_000 / piece.length))
 
 /** What a server says instead of its answer to a command, without end. */

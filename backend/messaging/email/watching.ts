@@ -21,6 +21,8 @@ const mostFailures = 6
 /** After more of them, its owner is told. */
 const untold = { refused: 2, lost: 20 }
 const betweenLooks = 1_000
+/** A connection that has stood for so long is opened again at once; others wait for the next round. */
+const stable = 60_000
 
 interface Watch {
   settings: EmailSettings
@@ -73,11 +75,16 @@ const isRefusal = (error: unknown) =>
 
 function watch(backend: Backend, mailbox: Mailbox, failures = 0): Watch {
   const me = new CompanyMe(backend, mailbox.tenant)
+  const openedAt = Date.now()
   let inbox: ImapFlow | undefined
   const state: Watch = { settings: mailbox.settings, isOpen: true, failures, next: 0, end }
   function end() {
     state.isOpen = false
     inbox?.close()
+  }
+  function openAgain() {
+    // Somebody may have given it up meanwhile.
+    if (watches.get(backend)?.get(mailbox.owner) === state) watchMailboxes(backend)
   }
   function fail(error: unknown) {
     if (!state.isOpen) return
@@ -87,6 +94,7 @@ function watch(backend: Backend, mailbox: Mailbox, failures = 0): Watch {
     state.next = isRefused ? Date.now() + Math.min(longestPause, 60_000 * 2 ** state.failures) : 0
     state.failures++
     end()
+    if (!isRefused && Date.now() - openedAt > stable) setTimeout(openAgain, 1_000).unref()
     if (state.failures > untold[isRefused ? 'refused' : 'lost'])
       onItsOwn(() => me.transaction(() => noteRefusal(me, mailbox.owner, true)))
   }
