@@ -4,7 +4,7 @@ import { fold } from 'model/platform/letters'
 import { dialledNumbers, phoneKey } from 'model/platform/phones'
 import type { Customer } from 'model/staged/callers'
 import type { CallRecord } from 'model/telephony/calls'
-import { isMissedColleague, isUnreadCall } from 'model/telephony/telephony'
+import { isLostCall, isMissedColleague, isUnreadCall } from 'model/telephony/telephony'
 import type { Entry, EntryKind, PutEntry } from './entries'
 import type { Me } from './me'
 import type { Vault } from './secrets'
@@ -50,14 +50,14 @@ export const Calls: SaidKind<CallRecord> = {
   textsOf: ({ number, userNumber = '' }) => [number, userNumber].flatMap(dialledNumbers),
   countedAs: call => {
     if (isMissedColleague(call)) return []
-    const { callStatus, disposition, userId } = call
+    const { callStatus, disposition, userId, rangToo } = call
     const isAnswered = disposition === 'answered'
     const names = ['all', ...(callStatus ? [callStatus] : [])]
-    if (callStatus === 'incoming' && !isAnswered) names.push('missed')
+    if (isLostCall(call)) names.push('missed')
     // Only these have a length, for averages.
     if (isAnswered) names.push(...names.map(name => `${name}Answered`))
     if (disposition === 'noAnswer') names.push('noAnswer')
-    return names.flatMap(name => (userId ? [name, `${name} ${userId}`] : [name]))
+    return [...(rangToo ? [] : names), ...(userId ? names.map(name => `${name} ${userId}`) : [])]
   },
   secondsOf: ({ callDuration }) => callDuration,
 }

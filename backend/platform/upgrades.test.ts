@@ -1,9 +1,12 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { Contacts } from 'backend/contacts/kinds'
 import { Outgoing } from 'backend/outgoing/kinds'
 import Database from 'libsql'
+import type { ContactRecord } from 'model/contacts/contacts'
 import type { SmsRecord } from 'model/messaging/messages'
+import type { CallRecord } from 'model/telephony/calls'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { Calls, EmailBodies, IncomingEmails, SentSms, smsId } from './correspondence'
 import { openVault, vaultKey } from './secrets'
@@ -161,6 +164,37 @@ test('SMS lose the number in their ids, also those that wait; sent again they ar
   expect(ids.join()).not.toContain('501112210')
   expect(store.entries(SentSms, 'us').newest({ text: '11122' }, 0, 9)).toEqual(ids.map(_id => ({ ...sms, _id })))
   expect(store.table(Outgoing, 'us').find()).toEqual([{ _id: ids[0], channel: 'sms', isHandedOver: false }])
+  store.close()
+})
+
+test('whom nobody answered is one lost call of the company, however many phones had rung', () => {
+  const older = new Store(openStorage(folder, vault), vault)
+  const createdAt = new Date(2020, 0, 9)
+  const ends = { first: 'busy', second: 'noAnswer', third: 'noAnswer', other: 'noAnswer' } as const
+  older.database.transaction(() => {
+    older.database.put(older.table(Contacts, 'us'), { _id: 'ann' } as ContactRecord)
+    for (const [_id, disposition] of Object.entries(ends)) {
+      const callId = _id === 'other' ? _id : 'queue'
+      const call = {
+        _id,
+        callId,
+        disposition,
+        callStatus: 'incoming',
+        userId: _id,
+        number: '',
+        callDuration: 0,
+        createdAt,
+      }
+      older.database.put(older.entries(Calls, 'us'), call as CallRecord)
+    }
+  })
+  older.close()
+  write("DELETE FROM upgrades WHERE name LIKE 'calls: one lost%'")
+
+  const store = new Store(openStorage(folder, vault), vault)
+  const counted = (name: string) =>
+    store.entries(Calls, 'us').days(name, { start: createdAt, end: createdAt })[0]?.count
+  expect(['missed', 'noAnswer', 'missed first', 'missed third'].map(counted)).toEqual([2, 2, 1, 1])
   store.close()
 })
 

@@ -17,6 +17,7 @@ import type { CustomFieldDefinition, CustomFieldValues } from 'model/record/cust
 import { customFieldForm } from 'model/record/customFieldValues'
 import type { Customer } from 'model/staged/callers'
 import type { CallRecord } from 'model/telephony/calls'
+import { isLostCall, saysMore } from 'model/telephony/telephony'
 import { Calls, IncomingEmails, putEmail, SentEmails, SentSms, smsId } from './correspondence'
 import { chatWays, saidKinds, withCustomers } from './customers'
 import type { Entry, EntryKind, PutEntry } from './entries'
@@ -309,6 +310,26 @@ const keptInChats: Upgrade = records => {
   )
 }
 
+/** A customer whom nobody answered was once lost to the company as often as phones had rung for him. */
+const lostOnce: Upgrade = records => {
+  const counted = new Map<string, Pick<CallRecord, '_id' | 'disposition'>>()
+  const others = new Set<string>()
+  records.changeEntries(Calls, (call, tenant) => {
+    const { _id, callId, disposition } = call
+    if (!callId || !isLostCall(call)) return call
+    const place = `${tenant}/${callId}`
+    const before = counted.get(place)
+    const isCounted = !before || saysMore(call, before)
+    if (isCounted) counted.set(place, { _id, disposition })
+    if (before) others.add(`${tenant}/${isCounted ? before._id : _id}`)
+    return call
+  })
+  if (others.size > 0)
+    records.changeEntries(Calls, (call, tenant) =>
+      others.has(`${tenant}/${call._id}`) ? { ...call, rangToo: true } : call,
+    )
+}
+
 /**
  * What brings the data folders of earlier versions up to date, by names that never change: a folder keeps the names of
  * those that are done. A field that is added to a record needs one, unless it may be missing. Add to the end; whatever
@@ -359,4 +380,5 @@ export const upgrades: Record<string, Upgrade> = {
   'calls and messages: whom they were with': keptCustomers,
   'chats: whom they were with': keptInChats,
   'countries: a name in each language': ({ share }) => share('countries', countries()),
+  'calls: one lost customer, however many phones rang': lostOnce,
 }

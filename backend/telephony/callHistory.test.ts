@@ -11,10 +11,12 @@ import { eventually, openDemo } from 'backend/testing'
 import fastify from 'fastify'
 import type { ContactRecord } from 'model/contacts/contacts'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
+import type { MessageCounts } from 'model/messaging/messagingMethods'
 import { endpointsAt } from 'model/platform/endpoints'
 import { clean } from 'model/platform/schema'
 import type { CallRow, CallSearch } from 'model/telephony/callHistory'
 import { CallRecord } from 'model/telephony/calls'
+import type { CallNews } from 'model/telephony/followCalls'
 import { expect, test } from 'vitest'
 import { serveRecordings } from './recordings'
 import { tellCall } from './runningCalls'
@@ -99,6 +101,46 @@ test('a missed call that one has looked at is seen for all; so are all that a se
   expect(found('demo', { nonRead: true }).length).toBeGreaterThan(0)
   await callAs('demo', 'read.allMissedCall', {})
   expect(found('demo', { nonRead: true })).toEqual([])
+})
+
+test('a customer who gives up is one lost call of the company and on his card, and one of each whose phone rang', () => {
+  const exchange = new CompanyMe(backend, root.tenantId)
+  const number = ali!.phones[0]!.number
+  const end = (extension: string, outcome: CallNews['outcome']) =>
+    tellCall(exchange, extension, {
+      name: `at ${extension}`,
+      outcome,
+      about: { callId: 'queue', isIncoming: true, number },
+    })
+  const today = { start: new Date(Date.now() - 86_400_000), end: new Date() }
+  const counted = (name: string) =>
+    root
+      .entries(Calls)
+      .days(name, today)
+      .reduce((sum, { count }) => sum + count, 0)
+  const missedOfAli = () => {
+    const { message_counts } = publishTo('demo', 'messageCounts', 'contact', ali!._id)
+    return (message_counts as unknown as MessageCounts[])[0]!.missedCalls
+  }
+  const figures = () => [
+    ...['all', 'incoming', 'missed', 'noAnswer'].map(counted),
+    ...['manager', 'seller'].map(name => counted(`missed demoUser${name}`)),
+    missedOfAli(),
+  ]
+  const before = figures()
+  const more = () => figures().map((figure, index) => figure - before[index]!)
+
+  end('101', 'busy')
+  expect(more()).toEqual([1, 1, 1, 0, 0, 0, 0])
+  end('102', 'noAnswer')
+  end('103', 'noAnswer')
+  expect(more()).toEqual([1, 1, 1, 1, 1, 1, 1])
+  callAs('demo', 'read.missedCall', ['at 102'])
+  expect(more()).toEqual([1, 1, 1, 1, 1, 1, 1])
+  callAs('demo', 'read.missedCall', ['at 103'])
+  expect(more()).toEqual([1, 1, 1, 1, 1, 1, 0])
+  end('104', 'answered')
+  expect(more()).toEqual([1, 1, 0, 0, 0, 0, 0])
 })
 
 test('a number is added to its owner once, however it is written', () => {

@@ -82,6 +82,8 @@ type Test = (call: CallRecord) => boolean
 interface Wanted extends CallSearch {
   /** The keys of whoever called or was called: customers and numbers. */
   keys?: string[]
+  /** One of each call, however many phones rang. */
+  isOnce?: boolean
 }
 
 function callsFound(me: Me, search: Wanted, from: number, count: number): CallRecord[] {
@@ -91,7 +93,7 @@ function callsFound(me: Me, search: Wanted, from: number, count: number): CallRe
 
 /** Nothing where nothing can be found, such as the calls of somebody without a number. */
 function queryOf(me: Me, search: Wanted): EntryQuery<CallRecord, CallRecord> | undefined {
-  const { from = '', to = '', userId, createdAt, nonRead } = search
+  const { from = '', to = '', userId, createdAt, nonRead, isOnce } = search
   const owner = ownerOfCalls(me)
   if (owner && userId && userId !== owner) return undefined
   const person = owner ?? userId
@@ -106,6 +108,7 @@ function queryOf(me: Me, search: Wanted): EntryQuery<CallRecord, CallRecord> | u
     (keys || seldom) && person && isOfPerson,
     keys && !me.isRoot && isWithSeen(me),
     seldom && nonRead && isUnreadCall,
+    isOnce && isNextCall(),
   ].filter(test => !!test)
   return {
     key: seldom ?? (nonRead ? sides.map(side => (side ? `unread ${side}` : 'unread')) : sides),
@@ -127,6 +130,11 @@ const isWithSeen =
   ({ customers = [] }) =>
     customers.length === 0 ||
     (['contact', 'company'] as const).some(kind => seenCustomers(me, kind, customers).length > 0)
+
+function isNextCall(): Test {
+  const before = new Set<string>()
+  return ({ _id, callId = _id }) => before.size < before.add(callId).size
+}
 
 /** Without a last day, also calls that are still to come. */
 const periodOf = ({ $gte, $lte }: { $gte?: Date; $lte?: Date }): Period => ({
@@ -175,7 +183,7 @@ const mostCounted = 101
 /** Those that nobody has looked at. */
 export const missedCallsOf = (me: Me, kind: OwnerKind, id: string): number =>
   canSeeCallHistory(me.user, me.rights)
-    ? callsFound(me, { nonRead: true, keys: keysOf(me, kind, id) }, 0, mostCounted).length
+    ? callsFound(me, { nonRead: true, keys: keysOf(me, kind, id), isOnce: true }, 0, mostCounted).length
     : 0
 
 // What people read of them

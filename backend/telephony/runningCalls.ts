@@ -12,6 +12,7 @@ import { cleanNumber, numberSaid, shownNumber } from 'model/platform/phones'
 import { clean } from 'model/platform/schema'
 import { CallRecord } from 'model/telephony/calls'
 import { type CallNews, followCalls, type RunningCall } from 'model/telephony/followCalls'
+import { isLostCall, saysMore } from 'model/telephony/telephony'
 import { RunningCalls } from './kinds'
 
 export const callsOf = (me: Me, extension: string) => me.get(RunningCalls, extension)?.calls ?? []
@@ -112,7 +113,11 @@ export function keepCall(
     recordingUrl: isAnswered ? recordingUrl : undefined,
     readMissed: isMissed ? false : undefined,
   })
-  putSaid(me)(Calls, entry)
+  // The company has lost him once, however many phones rang.
+  const counted = isLostCall(entry) && unanswered.find(other => isLostCall(other) && !other.rangToo)
+  const isCounted = !counted || saysMore(entry, counted)
+  if (counted && isCounted) me.backend.store.database.put(me.entries(Calls), { ...counted, rangToo: true })
+  putSaid(me)(Calls, isCounted ? entry : { ...entry, rangToo: true })
   if (isMissed && userId) tellMissed(me, userId, _id, { number, colleagueId: colleague?.userId })
 }
 

@@ -36,8 +36,10 @@ export const CallRecord = record({
   callDuration: z.number().default(0),
   callStatus: z.enum(callStatuses).optional(),
   disposition: z.enum(callDispositions).optional(),
-  /** The exchange's name for it. */
+  /** The exchange's name for it, which all phones share that ring for one customer. */
   callId: optionalText(),
+  /** Nobody answered him, and the company's figures have him by another of these phones. */
+  rangToo: z.boolean().optional(),
   recordingUrl: optionalText({ max: longest.link }),
   /** False for a missed call that nobody has looked at. */
   readMissed: z.boolean().optional(),

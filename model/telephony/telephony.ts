@@ -32,6 +32,14 @@ export const callFilters: Partial<Record<SipProvider, { statuses: CallStatus[]; 
 /** Only `false` marks a missed call as new; older entries do not say. */
 export const isUnreadCall = ({ readMissed }: { readMissed?: boolean }) => readMissed === false
 
+/** A customer has called, and nobody has answered. */
+export const isLostCall = ({ callStatus, disposition }: { callStatus?: CallStatus; disposition?: CallDisposition }) =>
+  callStatus === 'incoming' && disposition !== 'answered'
+
+/** Of two phones that rang for one lost customer: one that is busy says less of him than one that nobody has answered. */
+export const saysMore = (call: { disposition?: CallDisposition }, other: { disposition?: CallDisposition }) =>
+  call.disposition === 'noAnswer' && other.disposition !== 'noAnswer'
+
 /** Whoever calls a colleague in vain has an entry of his own: this one is of the colleague. */
 export const isMissedColleague = ({ callStatus, readMissed }: { callStatus?: CallStatus; readMissed?: boolean }) =>
   callStatus === 'internal' && readMissed !== undefined
