@@ -23,6 +23,8 @@ export interface Inbox {
   lastUid: number
   /** When the newest of them arrived. */
   latest: Date
+  /** So many have arrived in that second. */
+  atLatest?: number
   /** The server does not let us in any more. */
   isRefused: boolean
   /** Mails may have been taken for those of the mailbox that its owner had before. */

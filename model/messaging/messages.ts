@@ -60,6 +60,8 @@ export const ReceivedEmailRecord = record({
   /** The mailbox that it came from. */
   syncedAddress: text(),
   uid: optionalText(),
+  /** Where it lies there by now, if another program has moved it away and back: the id that it would come in with. */
+  place: OptionalId,
   messageId: text(),
   references: z.array(z.string()).optional(),
   inReplyTo: z.array(z.string()).optional(),

@@ -1,14 +1,17 @@
 import { keepFiles } from 'backend/files/files'
+import { Files } from 'backend/files/kinds'
 import { leaveSpace } from 'backend/files/uploadStore'
 import { storeArrived } from 'backend/files/uploads'
-import { IncomingEmails, putEmail } from 'backend/platform/correspondence'
+import { EmailBodies, IncomingEmails, putEmail } from 'backend/platform/correspondence'
 import { putSaid } from 'backend/platform/customers'
 import { isToldToOther } from 'backend/platform/email'
 import { accountsOpenedBy } from 'backend/platform/logins'
 import type { Me } from 'backend/platform/me'
+import { isSame } from 'live/merge'
 import type { AddressObject } from 'mailparser'
 import { extensionOf, uploadRefusal } from 'model/files/files'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
+import { fold } from 'model/platform/letters'
 import { clean } from 'model/platform/schema'
 import { type Contents, type EmailFile, parsed } from './contents'
 import { contentsAside } from './contentsThread'
@@ -26,23 +29,28 @@ const everybodyIn = (field: AddressObject | AddressObject[] | undefined) =>
 
 const peopleIn: typeof everybodyIn = field => everybodyIn(field).filter(({ address }) => address)
 
-/** Moved away and back by another program, it has a new number there. */
-const isKnown = (me: Me, { userId, createdAt }: Known, messageId: string) =>
-  me
-    .entries(IncomingEmails)
-    .newest({ key: userId, period: { start: createdAt, end: createdAt } }, 0, 100)
-    .some(email => email.messageId === messageId)
-
 type Known = Pick<ReceivedEmailRecord, '_id' | 'userId' | 'syncedAddress' | 'createdAt'> & Partial<ReceivedEmailRecord>
 
 interface ArrivedEmail {
   source: Buffer
   /** Of all its files, where the end of the source is missing. */
   fileNames?: string[]
+  /** Gives the first of these mails that no longer lies where it did. */
+  movedOf?(emails: StoredEmail[]): Promise<StoredEmail | undefined>
 }
 
-/** Takes in a mail as a mail server has it, and with it whatever `more` changes. */
-export async function receive(me: Me, known: Known, { source, fileNames }: ArrivedEmail, more: () => void) {
+export type StoredEmail = Omit<ReceivedEmailRecord, 'text' | 'html'>
+
+/**
+ * Takes in a mail as a mail server has it, and with it whatever `more` changes. One that another program has moved away and
+ * back is here already.
+ */
+export async function receive(
+  me: Me,
+  known: Known,
+  { source, fileNames, movedOf }: ArrivedEmail,
+  more: (isMoved?: boolean) => void,
+) {
   await leaveSpace(me.backend.folder)
   const contents = await contentsAside(known.userId, source, !fileNames)
   // The bell of the one whom it tells has it.
@@ -60,14 +68,10 @@ export async function receive(me: Me, known: Known, { source, fileNames }: Arriv
     inReplyTo,
     references = [],
   } = await parsed(head)
-  if (isKnown(me, known, messageId.slice(0, most.name))) return me.transaction(more)
   const opensAccount = await opensOtherAccount(me, known.userId, contents)
   const { text, html, attached, isCut } = opensAccount ? nothing : shownOf(contents)
   const files = attached.filter(isTaken).slice(0, most.files)
   const arrived = attached.map(({ name }) => name)
-  const fileAttachments: string[] = []
-  for (const { name, content } of files)
-    fileAttachments.push(await storeArrived(me, 'email_attachments', name, content))
   const email = clean(ReceivedEmailRecord, {
     messageId: messageId.slice(0, most.name),
     inReplyTo: inReplyTo && [inReplyTo.slice(0, most.name)],
@@ -83,7 +87,7 @@ export async function receive(me: Me, known: Known, { source, fileNames }: Arriv
     html,
     date: date && !Number.isNaN(date.getTime()) ? date : undefined,
     receivedDate: known.createdAt,
-    fileAttachments,
+    fileAttachments: [],
     errorLogs: [
       ...attached.filter(file => !files.includes(file)).map(({ name }) => name),
       ...(opensAccount ? [] : (fileNames ?? [])).filter(name => !arrived.includes(name)),
@@ -91,10 +95,42 @@ export async function receive(me: Me, known: Known, { source, fileNames }: Arriv
     lacks: opensAccount ? 'account' : isCut ? 'end' : undefined,
     ...known,
   })
+  const moved = await movedOf?.(likeThis(me, email, files))
+  if (moved)
+    return me.transaction(() => {
+      const emails = me.entries(IncomingEmails)
+      // Somebody may have deleted it meanwhile.
+      const here = emails.get(moved._id)
+      if (here) me.backend.store.database.put(emails, { ...here, uid: known.uid, place: known._id })
+      more(true)
+    })
+  const fileAttachments: string[] = []
+  for (const { name, content } of files)
+    fileAttachments.push(await storeArrived(me, 'email_attachments', name, content))
   me.transaction(() => {
-    keepArrived(me, email)
+    keepArrived(me, { ...email, fileAttachments })
     more()
   })
+}
+
+/** A mail that came without a name has its own id for one. */
+const givenName = ({ _id, messageId }: StoredEmail) => (messageId === _id ? undefined : messageId)
+
+/** Those that arrived there in the same second with the same words. Programs give one name to several mails. */
+function likeThis(me: Me, email: ReceivedEmailRecord, files: EmailFile[]): StoredEmail[] {
+  const { userId, syncedAddress, subject, createdAt } = email
+  const sizes = files.map(({ content }) => content.length)
+  return me
+    .entries(IncomingEmails)
+    .newest({ key: userId, period: { start: createdAt, end: createdAt } }, 0, 100)
+    .filter(other => {
+      if (fold(other.syncedAddress) !== fold(syncedAddress) || other.subject !== subject) return false
+      const { text, html } = me.entries(EmailBodies).get(other._id) ?? {}
+      const otherSizes = other.fileAttachments?.map(file => me.get(Files, file)?.size) ?? []
+      return (
+        givenName(other) === givenName(email) && text === email.text && html === email.html && isSame(otherSizes, sizes)
+      )
+    })
 }
 
 const nothing = { text: undefined, html: undefined, attached: [], isCut: false }

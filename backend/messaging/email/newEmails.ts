@@ -7,7 +7,7 @@ import type { ImapFlow, MailboxObject } from 'imapflow'
 import { isSame } from 'live/merge'
 import type { EmailSettings } from 'model/messaging/emailSettings'
 import { fold } from 'model/platform/letters'
-import { receive } from './arrival'
+import { receive, type StoredEmail } from './arrival'
 import { emailAt } from './mailServer'
 
 export interface Mailbox {
@@ -52,7 +52,7 @@ export async function takeRead(me: Me, mailbox: Mailbox, inbox: ImapFlow) {
   const since = new Date(Date.now() - firstTime)
   const seen = (await inbox.search({ seen: true, since }, { uid: true })) || []
   const ids = new Set(seen.map(uid => idOf(owner, address, host, uidValidity, uid)))
-  const read = unread.filter(({ _id }) => ids.has(_id))
+  const read = unread.filter(({ _id, place = _id }) => ids.has(place))
   if (read.length === 0 || me.backend.store.isClosed) return
   me.transaction(() => {
     for (const { _id } of read) {
@@ -74,7 +74,9 @@ export async function takeNew(me: Me, mailbox: Mailbox, inbox: ImapFlow, isOpen:
   const latest = before?.latest ?? latestFrom(me, owner, address)
   const since = latest ?? new Date(Date.now() - firstTime)
   const { lastUid, mayLack } = isCounted ? before : { lastUid: 0 }
-  let state: Inbox = { _id: owner, address, host, uidValidity, lastUid, latest: since, isRefused: false, mayLack }
+  const { atLatest } = before ?? {}
+  const start = { address, host, uidValidity, lastUid, latest: since, atLatest, mayLack }
+  let state: Inbox = { _id: owner, ...start, isRefused: false }
   const note = (changes: Partial<Inbox>) => {
     // Its mails may have gone with it.
     if (!isOpen()) throw new Error('The mailbox was disconnected')
@@ -82,10 +84,18 @@ export async function takeNew(me: Me, mailbox: Mailbox, inbox: ImapFlow, isOpen:
     const inboxes = me.table(Inboxes)
     if (!isSame(inboxes.get(owner), state)) me.backend.store.database.put(inboxes, state)
   }
-  const take = async (uid: number, after: Date | undefined) => {
-    const _id = idOf(owner, address, host, uidValidity, uid)
+  const nameAt = (uid: number | string) => idOf(owner, address, host, uidValidity, uid)
+  /** One that lies where it did is another mail, however much they are alike. */
+  const movedOf = async (emails: StoredEmail[]) => {
+    const isNumbered = ({ _id, uid = '', place = _id }: StoredEmail) => place === nameAt(uid)
+    const uids = emails.filter(isNumbered).map(({ uid }) => uid)
+    const left = uids.length > 0 ? await inbox.search({ uid: uids.join() }, { uid: true }) : []
+    return left ? emails.find(email => !isNumbered(email) || !left.includes(Number(email.uid))) : undefined
+  }
+  const take = async (uid: number, isOld = (_arrived: Date) => false) => {
+    const _id = nameAt(uid)
     const email = me.entries(IncomingEmails).get(_id) ? undefined : await emailAt(inbox, uid)
-    if (!email || !isOpen() || (after && email.arrived <= after)) return
+    if (!email || !isOpen() || isOld(email.arrived)) return
     const { arrived, isRead } = email
     await receive(
       me,
@@ -97,24 +107,32 @@ export async function takeNew(me: Me, mailbox: Mailbox, inbox: ImapFlow, isOpen:
         createdAt: arrived,
         read: isRead,
       },
-      email,
-      () => {
-        const isLatest = arrived > state.latest && isPast(arrived)
-        note({ lastUid: Math.max(uid, state.lastUid), latest: isLatest ? arrived : state.latest })
+      { ...email, movedOf },
+      isMoved => {
+        const { latest, atLatest } = state
+        const isLatest = arrived > latest && isPast(arrived)
+        const isBeside = !isMoved && +arrived === +latest
+        note({
+          lastUid: Math.max(uid, state.lastUid),
+          latest: isLatest ? arrived : latest,
+          atLatest: isLatest ? 1 : atLatest && atLatest + Number(isBeside),
+        })
       },
     )
   }
 
   if (mayLack) {
     const { uids, after } = await takenForOthers(me, state)
-    for (const uid of uids) await take(uid, after)
+    for (const uid of uids) await take(uid, arrived => arrived <= after)
     me.transaction(() => note({ mayLack: undefined }))
   }
   const found = await inbox.search(isCounted ? { uid: `${lastUid + 1}:*` } : { since }, { uid: true })
   // A server names its last mail for any number beyond it.
   const uids = (found || []).filter(uid => uid > lastUid).sort((a, b) => a - b)
-  // Where its numbers have changed, some of them were there before.
-  for (const uid of uids) await take(uid, isCounted ? undefined : latest)
+  let beside = atLatest ?? Number.POSITIVE_INFINITY
+  /** Where its numbers have changed, some of them were there before. */
+  const wasThere = (arrived: Date) => !!latest && (arrived < latest || (+arrived === +latest && beside-- > 0))
+  for (const uid of uids) await take(uid, isCounted ? undefined : wasThere)
   if (!isCounted && isOpen()) me.transaction(() => note({ lastUid: Math.max((uidNext ?? 1) - 1, uids.at(-1) ?? 0) }))
 }
 

@@ -5,37 +5,58 @@ const momentText = (date: Date) => `${date.toUTCString().slice(5, 25).replace(' 
 
 /** A mail server for tests: one mailbox, whose password is "right", and as much IMAP as Tolvan speaks. */
 export async function openTestInbox(...emails: string[]) {
-  const inbox: { source: string; arrived: Date; isRead?: boolean }[] = []
+  let inbox: { uid: number; source: string; arrived: Date; isRead?: boolean }[] = []
+  let [last, uidValidity] = [0, 1]
   const sockets = new Set<Socket>()
+  const tell = (news: string) => {
+    for (const socket of sockets) socket.write(`* ${news}\r\n`)
+  }
   const add = (source: string, arrived = new Date()) => {
-    inbox.push({ source, arrived })
-    for (const socket of sockets) socket.write(`* ${inbox.length} EXISTS\r\n`)
+    inbox.push({ uid: ++last, source, arrived })
+    tell(`${inbox.length} EXISTS`)
   }
   for (const email of emails) add(email)
+  const place = (uid: number) => inbox.findIndex(email => email.uid === uid)
   /** Somebody reads it with another program. */
   const read = (uid: number) => {
-    inbox[uid - 1]!.isRead = true
-    for (const socket of sockets) socket.write(`* ${uid} FETCH (FLAGS (\\Seen))\r\n`)
+    inbox[place(uid)]!.isRead = true
+    tell(`${place(uid) + 1} FETCH (FLAGS (\\Seen))`)
+  }
+  /** Another program moves it away; what this gives moves it back. */
+  const take = (uid: number) => {
+    const number = place(uid) + 1
+    const [{ source, arrived }] = inbox.splice(place(uid), 1) as [(typeof inbox)[number]]
+    tell(`${number} EXPUNGE`)
+    return () => add(source, arrived)
+  }
+  /** As after a move to another machine. Whoever is connected has to come again. */
+  const renumber = () => {
+    uidValidity++
+    inbox = inbox.map((email, index) => ({ ...email, uid: index + 1 }))
+    last = inbox.length
+    for (const socket of sockets) socket.destroy()
   }
 
   const answers: Record<string, (asked: string) => string> = {
     CAPABILITY: () => '* CAPABILITY IMAP4rev1 IDLE\r\n',
     LIST: () => '* LIST () "/" INBOX\r\n',
-    EXAMINE: () => `* ${inbox.length} EXISTS\r\n* OK [UIDVALIDITY 1] -\r\n* OK [UIDNEXT ${inbox.length + 1}] -\r\n`,
+    EXAMINE: () =>
+      `* ${inbox.length} EXISTS\r\n* OK [UIDVALIDITY ${uidValidity}] -\r\n* OK [UIDNEXT ${last + 1}] -\r\n`,
     'UID SEARCH'(asked) {
-      const first = Number(/UID (\d+):\*/.exec(asked)?.[1] ?? 1)
-      // The newest one belongs to every such range.
-      const uids = inbox.map((_, index) => index + 1)
-      const found = /\bSEEN\b/.test(asked)
-        ? uids.filter(uid => inbox[uid - 1]!.isRead)
-        : uids.filter(uid => uid >= first || uid === inbox.length)
-      return `* SEARCH ${found.join(' ')}\r\n`
+      const [, range = '1:*'] = /UID ([\d:*,]+)/.exec(asked) ?? []
+      const [first, isOpen] = [Number.parseInt(range, 10), range.endsWith(':*')]
+      const isWanted = ({ uid, isRead }: (typeof inbox)[number]) => {
+        if (/\bSEEN\b/.test(asked)) return isRead
+        // The newest one belongs to every open range.
+        return isOpen ? uid >= first || uid === inbox.at(-1)!.uid : range.split(',').includes(String(uid))
+      }
+      return `* SEARCH ${inbox.flatMap(email => (isWanted(email) ? email.uid : [])).join(' ')}\r\n`
     },
     'UID FETCH'(asked) {
       const uid = Number.parseInt(asked, 10)
-      const { source, arrived } = inbox[uid - 1]!
+      const { source, arrived } = inbox[place(uid)]!
       const head = `UID ${uid} FLAGS () INTERNALDATE "${momentText(arrived)}"`
-      return `* ${uid} FETCH (${head} BODY[]<0> {${Buffer.byteLength(source)}}\r\n${source})\r\n`
+      return `* ${place(uid) + 1} FETCH (${head} BODY[]<0> {${Buffer.byteLength(source)}}\r\n${source})\r\n`
     },
   }
 
@@ -60,5 +81,5 @@ export async function openTestInbox(...emails: string[]) {
     })
   })
   await new Promise<void>(ready => server.listen(0, '127.0.0.1', ready))
-  return { server, port: (server.address() as AddressInfo).port, add, read }
+  return { server, port: (server.address() as AddressInfo).port, add, read, take, renumber }
 }

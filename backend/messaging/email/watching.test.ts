@@ -91,15 +91,39 @@ test('what somebody reads on his phone is read here too, but nothing of the comp
   await eventually(() => expect(unread(me.tenantId)).toEqual(['c', 'd']))
 })
 
-test('a mail that another program moves away and back is here once; who has no address has a name', async () => {
-  const { server, add } = await openTestInbox()
+test('of letters with one name every one comes in, and one that is moved away and back is here once', async () => {
+  const { server, add, take, renumber } = await openTestInbox()
   servers.push(server)
   const arrived = new Date()
-  const scan = (id: string) => `From: Printer Scan\r\nMessage-ID: <${id}@scan>\r\nSubject: ${id}\r\n\r\nSalam`
-  for (const id of ['moved', 'moved', 'other']) add(scan(id), arrived)
-  connect('newcomer', settingsOf('scans@tea.example', server))
-  await have('newcomer', 'moved', 'other')
-  expect(emailsOf(personOf('newcomer'))[0]!.from).toEqual([{ address: '', name: 'Printer Scan' }])
+  const order = (name: string) => `From: Tea Shop\r\nMessage-ID: <${+arrived}@shop>\r\nSubject: ${name}\r\n\r\nSalam`
+  const have = (...subjects: string[]) =>
+    eventually(() => {
+      const found = emailsOf(personOf('newcomer')).filter(({ syncedAddress }) => syncedAddress === 'shop@tea.example')
+      expect(found.map(({ subject }) => subject).sort()).toEqual(subjects)
+    })
+  const comeAgain = () => connect('newcomer', settingsOf('shop@tea.example', server))
+  for (const name of ['1', '2', '2']) add(order(name), arrived)
+  comeAgain()
+  await have('1', '2', '2')
+  expect(emailsOf(personOf('newcomer'))[0]!.from).toEqual([{ address: '', name: 'Tea Shop' }])
+
+  const backs = [2, 3].map(take)
+  add(order('3'), arrived)
+  await have('1', '2', '2', '3')
+  for (const back of backs) back()
+  add(order('4'), arrived)
+  await have('1', '2', '2', '3', '4')
+  // The one that stands there by now is no twin of itself.
+  take(5)()
+  add(order('2'), arrived)
+  add(order('5'), arrived)
+  await have('1', '2', '2', '2', '3', '4', '5')
+
+  connect('newcomer')
+  add(order('6'), arrived)
+  renumber()
+  comeAgain()
+  await have('1', '2', '2', '2', '3', '4', '5', '6')
 })
 
 test('mails that an earlier version took for those of another mailbox come in, and no others', async () => {
