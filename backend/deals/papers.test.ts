@@ -1,3 +1,4 @@
+import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
 import { Files } from 'backend/files/kinds'
 import { openDemo } from 'backend/testing'
@@ -38,10 +39,34 @@ test('who buys stands on the paper for those alone who may know it, also once he
   expect(shown()).toEqual([contactname, undefined, undefined])
 })
 
-test('what was not known when a deal was won may still be filled in', async () => {
-  await callAs('demo', 'changeLeadStatusBack', deal._id, true)
-  await callAs('demo', 'editLeadProfileOther', deal._id, { voen: '' })
-  await callAs('demo', 'changeLeadStatusCompleted', deal._id, new Date())
+test('a paper follows whoever corrects the deal, and keeps what others change around it', async () => {
+  const paper = () => {
+    const { contact, company, voen } = paperFor('demo')!
+    return [contact, company, voen]
+  }
+  const [contactname] = paper()
+  const [right, wrong] = root.find(ClientCompanies, { groupId: 'none' })
+  await callAs('demo', 'editLeadCompany', deal._id, wrong!._id)
   for (const voen of ['1400', '1500']) await callAs('demo', 'editLeadProfileOther', deal._id, { voen })
-  expect(paperFor('demo')!.voen).toBe('1400')
+  expect(paper()).toEqual([contactname, wrong!.companyname, '1500'])
+  await callAs('demo', 'editLeadCompany', deal._id, right!._id)
+  await callAs('demo', 'editCompanyName', right!._id, 'Renamed')
+  expect(paper()).toEqual([contactname, right!.companyname, '1500'])
+  await callAs('demo', 'removeCompany', right!._id)
+  await callAs('demo', 'editLeadProfileOther', deal._id, { voen: '' })
+  expect(paper()).toEqual([contactname, right!.companyname, ''])
+  await callAs('demo', 'editLeadCompany', deal._id, wrong!._id)
+  await callAs('demo', 'editLeadCompany', deal._id, null, wrong!._id)
+  expect(paper()).toEqual([contactname, undefined, ''])
+})
+
+test('what the company lacked when a deal was closed comes onto its paper later, and stays', async () => {
+  const edit = (bankvoen: string) => callAs('demo', 'companyEdit', {}, { bankvoen }, null)
+  await callAs('demo', 'changeLeadStatusBack', deal._id, true)
+  await edit('')
+  await callAs('demo', 'changeLeadStatusCompleted', deal._id, new Date())
+  const { name } = root.tenant
+  await callAs('demo', 'companyEdit', { companyname: 'Renamed' }, { bankvoen: '14' }, null)
+  await edit('15')
+  expect(paperFor('demo')!.sender).toEqual({ name, voen: '14' })
 })

@@ -6,26 +6,33 @@ import type { Me } from 'backend/platform/me'
 import { seesOrSaw } from 'backend/record/former'
 import { isHidden } from 'model/accounts/rights'
 import type { OfferItem } from 'model/deals/offers'
-import { OfferPaper, paperOf } from 'model/deals/papers'
+import { type KeptPaper, OfferPaper, paperOf, senderOf, withOpenFields } from 'model/deals/papers'
 import { partOf } from 'model/platform/schema'
 import { Deals, Offers, Papers } from './kinds'
 
-/**
- * While a deal is closed, its offers say who sold what to whom on that day, whatever becomes of them. What was still open
- * then may be filled in. The papers of an open deal follow.
- */
+/** While a deal is closed, its offers say who sold what to whom on that day. The papers of an open deal follow. */
 export function settlePaper(me: Me, id: string): true {
   const deal = me.table(Deals).get(id)!
   const kept = me.table(Papers).get(id)
   if (deal.status === null) return !kept || removeWithFiles(me, Papers, kept)
-  const paper = paperOf(deal, me.table(Offers).lookUp('lead', id), me.tenant, (kind, id = '') => {
+  const paper = paperOf(deal, me.table(Offers).lookUp('lead', id), me.tenant, kept, (kind, id = '') => {
     if (kind === 'contact') return me.table(Contacts).get(id)?.contactname
     if (kind === 'company') return me.table(ClientCompanies).get(id)?.companyname
     return me.table(kind === 'store' ? Stores : Branches).get(id)?.name
   })
-  const known = Object.entries(kept ?? {}).filter(([, value]) => value)
-  me.backend.store.database.put(me.table(Papers), { ...paper, ...Object.fromEntries(known) })
+  me.backend.store.database.put(me.table(Papers), paper)
   return true
+}
+
+/** What the company lacked when deals were closed comes onto their papers once it is there. */
+export function fillingPapers(me: Me, company: typeof me.tenant): (() => void)[] {
+  const now = senderOf(company)
+  const lacks = ({ sender }: KeptPaper) =>
+    (['name', 'voen', 'logo'] as const).some(field => now[field] && !sender[field])
+  return me.find(Papers, lacks).map(({ _id }) => () => {
+    const paper = me.get(Papers, _id)
+    if (paper) me.change(Papers, _id, { sender: withOpenFields(paper.sender, now) })
+  })
 }
 
 /** What the person may know of the paper of a closed deal. */

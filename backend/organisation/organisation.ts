@@ -1,5 +1,6 @@
 import { Offers } from 'backend/deals/kinds'
 import { replaceGonePlaces } from 'backend/deals/offers'
+import { fillingPapers } from 'backend/deals/papers'
 import { takeFiles } from 'backend/files/attachments'
 import { fileOf } from 'backend/files/files'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
@@ -12,8 +13,10 @@ import { keepName } from 'backend/record/former'
 import { happened } from 'backend/record/happened'
 import { store } from 'backend/record/newRecords'
 import { CallError } from 'live/CallError'
+import type { TenantRecord } from 'model/accounts/tenant'
 import {
   BranchRow,
+  type CompanyFields,
   type DeletedPlace,
   LegalEntityRow,
   organisationMethods,
@@ -72,18 +75,23 @@ export const organisationAnswers = answers(organisationMethods, {
   'edit.supplier': (me, id, changes) => editPlace(me.needs('settings', 'show'), Suppliers, id, changes),
   'delete.supplier': lasting('delete.supplier', (me, id: string) => deletion(me, Suppliers, id)),
   'count.suppliers': me => me.needs('settings', 'show').count(Suppliers),
-  companyEdit(me, { companyname, companytype, currency }, bank, logo) {
-    const before = me.needs('settings', 'show').tenant
-    const { name, profile } = before
-    const changes = {
-      name: companyname ?? name,
-      currency: currency ?? before.currency,
-      profile: { ...profile, type: companytype ?? profile.type, logo: logo ?? profile.logo },
-      bankRequisite: { ...before.bankRequisite, ...bank },
-    }
-    checkLinks(me, Tenants, changes, before)
-    return changeCompany(me, changes)
-  },
+  companyEdit: lasting(
+    'companyEdit',
+    (me, typed: CompanyFields, bank: TenantRecord['bankRequisite'], logo: string | null) => {
+      const { companyname, companytype, currency } = typed
+      const before = me.needs('settings', 'show').tenant
+      const { name, profile } = before
+      const changes = {
+        name: companyname ?? name,
+        currency: currency ?? before.currency,
+        profile: { ...profile, type: companytype ?? profile.type, logo: logo ?? profile.logo },
+        bankRequisite: { ...before.bankRequisite, ...bank },
+      }
+      checkLinks(me, Tenants, changes, before)
+      checkLogo(me, changes.profile.logo)
+      return { changes: () => fillingPapers(me, { ...before, ...changes }), last: () => changeCompany(me, changes) }
+    },
+  ),
   deleteCompanyLogo(me) {
     const { profile } = me.needs('settings', 'show').tenant
     return changeCompany(me, { profile: { ...profile, logo: undefined } })
@@ -175,12 +183,14 @@ function linkStores(me: Me, branchId: string, removed: string[], added: string[]
 
 // The company itself
 
+/** An upload that no record names yet is for whoever sent it. */
+function checkLogo(me: Me, logo: string | undefined) {
+  if (logo && logo !== me.tenant.profile.logo && fileOf(me, 'profile_images', logo)?.user_id !== me.id)
+    throw new CallError(TolvanErrorReasons.noObjectFound)
+}
+
 function changeCompany(me: Me, changes: Partial<typeof me.tenant>): true {
   const before = me.tenant
-  const { logo } = changes.profile ?? {}
-  // An upload that no record names yet is for whoever sent it.
-  if (logo && logo !== before.profile.logo && fileOf(me, 'profile_images', logo)?.user_id !== me.id)
-    throw new CallError(TolvanErrorReasons.noObjectFound)
   takeFiles(me, Tenants, before, { ...before, ...changes })
   me.change(Tenants, me.tenantId, changes)
   happened(me, { type: 'main_company', action: 'edit', name: changes.name ?? before.name })

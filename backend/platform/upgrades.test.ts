@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { Contacts } from 'backend/contacts/kinds'
+import { Offers, Papers } from 'backend/deals/kinds'
 import { Outgoing } from 'backend/outgoing/kinds'
 import Database from 'libsql'
 import type { ContactRecord } from 'model/contacts/contacts'
@@ -229,4 +230,58 @@ test('offers of earlier versions keep the rates, names and sender that are known
     voen: '14',
     places: { shop: 'Shop' },
   })
+})
+
+test('lines of offers get back the rate that their tax had, and papers the buyer whom somebody has corrected', () => {
+  const older = openStorage(folder, vault)
+  const line = (price: number, total: number, percent?: number, tax_type = 'vat') => ({
+    tax_type,
+    price,
+    total,
+    percent,
+  })
+  const offers = {
+    // The last total was typed.
+    spring: [line(100, 118, 20), line(59.29, 69.96, 20), line(0.99, 1.17, 20), line(100, 125, 20)],
+    winter: [line(100, 120, 20), line(100, 110, 20), line(100, 108, undefined, 'gone')],
+  }
+  const kept = { _id: 'sale', sender: { name: 'We' }, companyId: 'wrong', company: 'Wrong', contactId: 'left' }
+  const documents: Record<string, ({ _id: string } & Record<string, unknown>)[]> = {
+    taxes: [{ _id: 'vat', percent: 20 }],
+    offers: Object.entries(offers).map(([_id, products], month) => ({
+      _id,
+      lead: 'sale',
+      products,
+      createdAt: new Date(2020, month),
+    })),
+    companies: [
+      { _id: 'right', companyname: 'Right' },
+      { _id: 'wrong', companyname: 'Wrong' },
+    ],
+    leads: [{ _id: 'sale', status: true, company: 'right' }],
+    papers: [{ ...kept, contact: 'Leyla' }],
+  }
+  const tenant = { _id: 'us', name: 'Renamed', bankRequisite: { bankvoen: '14' }, profile: {} }
+  older.write([
+    ...Object.entries(documents).flatMap(([kind, all]) =>
+      all.map(document => ({ tenant: 'us', kind, id: document._id, document })),
+    ),
+    { tenant: '', kind: 'tenants', id: 'us', document: tenant },
+  ])
+  older.close()
+  write("DELETE FROM upgrades WHERE name LIKE 'offers: rates that%' OR name LIKE 'deals: papers follow%'")
+
+  const store = new Store(openStorage(folder, vault), vault)
+  const ratesOf = (id: string) =>
+    store
+      .table(Offers, 'us')
+      .get(id)!
+      .products.map(({ percent }) => percent)
+  expect([ratesOf('spring'), ratesOf('winter')]).toEqual([
+    [18, 18, 18, 18],
+    [20, 20, 8],
+  ])
+  const buyer = { companyId: 'right', company: 'Right', contactId: 'left', contact: 'Leyla' }
+  expect(store.table(Papers, 'us').get('sale')).toMatchObject({ ...buyer, sender: { name: 'We', voen: '14' } })
+  store.close()
 })

@@ -3,8 +3,8 @@ import type { Document } from 'live/selector'
 import type { TenantRecord } from 'model/accounts/tenant'
 import type { ContactRecord } from 'model/contacts/contacts'
 import type { DealRecord } from 'model/deals/deals'
-import type { OfferRecord } from 'model/deals/offers'
-import { paperOf } from 'model/deals/papers'
+import { lineTotal, type OfferItem, type OfferRecord } from 'model/deals/offers'
+import { type KeptPaper, paperOf } from 'model/deals/papers'
 import { readableName } from 'model/files/files'
 import type { ReceivedEmailRecord, WazzupContactRecord } from 'model/messaging/messages'
 import { builtInSources } from 'model/platform/codes'
@@ -15,6 +15,7 @@ import type { ProductRecord } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import type { CustomFieldDefinition, CustomFieldValues } from 'model/record/customFields'
 import { customFieldForm } from 'model/record/customFieldValues'
+import { TaxRate } from 'model/record/dictionaries'
 import type { Customer } from 'model/staged/callers'
 import type { CallRecord } from 'model/telephony/calls'
 import { isLostCall, saysMore } from 'model/telephony/telephony'
@@ -235,6 +236,61 @@ const withRates: Upgrade = records => {
   }))
 }
 
+const comesTo = ({ count = 1, price = 0, total }: OfferItem, rate = 0) => lineTotal(count, price, rate) === total
+
+/** The rate that the total of a line was made with; people choose round ones, and several may come to the same cents. */
+function rateIn(line: OfferItem): number | undefined {
+  const { count = 1, price = 0, total = 0 } = line
+  const exact = (total / (count * price) - 1) * 100
+  const rates = [1, 10, 100].map(parts => Math.round(exact * parts) / parts)
+  return rates.find(rate => rate > 0 && TaxRate.safeParse(rate).success && comesTo(line, rate))
+}
+
+/** What lines of offers tell of a tax. */
+interface TaxLines {
+  /** Different totals by the rate that they were made with, where that is not the one which the line names. */
+  former: Map<number, Set<unknown>>
+  /** The first one whose total goes with the rate that it names. */
+  since?: Date
+}
+
+/** Lines once got the rate that their tax has today, also those from before it was changed. Their totals know better. */
+const withFormerRates: Upgrade = records => {
+  const found = new Map<string, TaxLines>()
+  const taxes = new Set<string>()
+  records.readEach('taxes', ({ _id }, tenant) => taxes.add(`${tenant}/${_id}`))
+  records.readEach<OfferRecord>('offers', ({ products, createdAt }, tenant) => {
+    for (const line of products) {
+      const tax = `${tenant}/${line.tax_type}`
+      const lines: TaxLines = found.get(tax) ?? { former: new Map() }
+      found.set(tax, lines)
+      const rate = comesTo(line, line.percent) ? undefined : rateIn(line)
+      if (rate) lines.former.set(rate, (lines.former.get(rate) ?? new Set()).add(line.total))
+      else if (comesTo(line, line.percent) && !(lines.since && lines.since < createdAt)) lines.since = createdAt
+    }
+  })
+  // People may type a total: a single one says nothing of a tax that is still there.
+  const rates = new Map<string, number[]>()
+  for (const [tax, { former }] of found) {
+    const agreed = [...former].filter(([, totals]) => totals.size > 1 || !taxes.has(tax))
+    rates.set(
+      tax,
+      agreed.sort(([, a], [, b]) => b.size - a.size).map(([rate]) => rate),
+    )
+  }
+  records.changeEach<OfferRecord>('offers', (offer, tenant) => {
+    const products = offer.products.map(line => {
+      const tax = `${tenant}/${line.tax_type}`
+      const [usual, ...others] = rates.get(tax) ?? []
+      if (!line.tax_type || !usual || comesTo(line, line.percent)) return line
+      const { since } = found.get(tax)!
+      const typed = since && since <= offer.createdAt ? line.percent : usual
+      return { ...line, percent: [usual, ...others].find(rate => comesTo(line, rate)) ?? typed }
+    })
+    return isSame(products, offer.products) ? undefined : { ...offer, products }
+  })
+}
+
 /**
  * Chats once could not be read any more when their number was disconnected. Whose it was is not known: root has them
  * again.
@@ -253,7 +309,10 @@ const withClosedWhatsapp: Upgrade = records => {
   })
 }
 
-/** Papers of closed deals once said what was true when they were printed, so they keep what is known today. */
+/**
+ * Papers of closed deals once said what was true when they were printed, so they keep what is known today. Later they
+ * went on naming a buyer whom somebody had corrected.
+ */
 const withPapers: Upgrade = records => {
   const facts = {
     contact: ['contact', 'contactname'],
@@ -268,6 +327,8 @@ const withPapers: Upgrade = records => {
     )
   const tenants = new Map<string, TenantRecord>()
   records.readEach<TenantRecord>('tenants', tenant => tenants.set(tenant._id, tenant))
+  const papers = new Map<string, KeptPaper>()
+  records.readEach<KeptPaper>('papers', (paper, tenant) => papers.set(`${tenant}/${paper._id}`, paper))
   const offers = new Map<string, OfferRecord[]>()
   records.readEach<OfferRecord>('offers', (offer, tenant) => {
     const key = `${tenant}/${offer.lead}`
@@ -275,9 +336,10 @@ const withPapers: Upgrade = records => {
   })
   records.readEach<DealRecord>('leads', (deal, tenant) => {
     const nameOf = (kind: keyof typeof facts, id?: string) => names.get(`${tenant}/${facts[kind][0]}/${id}`)
-    const [sender, offered = []] = [tenants.get(tenant), offers.get(`${tenant}/${deal._id}`)]
+    const place = `${tenant}/${deal._id}`
+    const [sender, offered = []] = [tenants.get(tenant), offers.get(place)]
     if (sender && typeof deal.status === 'boolean')
-      records.add(tenant, 'papers', paperOf(deal, offered, sender, nameOf))
+      records.add(tenant, 'papers', paperOf(deal, offered, sender, papers.get(place), nameOf))
   })
 }
 
@@ -381,4 +443,6 @@ export const upgrades: Record<string, Upgrade> = {
   'chats: whom they were with': keptInChats,
   'countries: a name in each language': ({ share }) => share('countries', countries()),
   'calls: one lost customer, however many phones rang': lostOnce,
+  'offers: rates that their taxes had': withFormerRates,
+  'deals: papers follow whoever corrects the deal': withPapers,
 }

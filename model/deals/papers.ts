@@ -27,11 +27,30 @@ export type KeptPaper = z.infer<typeof KeptPaper>
 
 type NamedKind = 'contact' | 'company' | 'store' | 'branch'
 
-/** The paper of a deal as it would be written now. */
+type Sender = OfferPaper['sender']
+type Company = Pick<TenantRecord, 'name' | 'bankRequisite' | 'profile'>
+
+export const senderOf = ({ name, bankRequisite, profile }: Company): Sender => ({
+  name,
+  voen: bankRequisite?.bankvoen,
+  logo: profile.logo,
+})
+
+/** What was still open is filled in. */
+export const withOpenFields = (sender: Sender, now: Sender): Sender => ({
+  ...now,
+  ...Object.fromEntries(Object.entries(sender).filter(([, value]) => value)),
+})
+
+/**
+ * The paper of a closed deal. What others have changed around the deal since it was `kept`, such as a name, stays as it
+ * was then; whoever corrects the deal itself corrects its paper.
+ */
 export function paperOf(
-  { _id, contacts: contactId, company: companyId, voen }: DealRecord,
+  deal: DealRecord,
   offers: readonly OfferRecord[],
-  { name, bankRequisite, profile }: Pick<TenantRecord, 'name' | 'bankRequisite' | 'profile'>,
+  tenant: Company,
+  kept: KeptPaper | undefined,
   nameOf: (kind: NamedKind, id?: string) => string | undefined,
 ): KeptPaper {
   const lines = offers.flatMap(({ products }) => products)
@@ -39,14 +58,19 @@ export function paperOf(
     [store, nameOf('store', store)],
     [branch, nameOf('branch', branch)],
   ])
+  // A deal names nobody any more once he is deleted, or when somebody has taken him out.
+  const buyer = (kind: NamedKind, id?: string, before?: string, name?: string) =>
+    id === before || (!id && !nameOf(kind, before)) ? [before, name] : [id, nameOf(kind, id)]
+  const [contactId, contact] = buyer('contact', deal.contacts, kept?.contactId, kept?.contact)
+  const [companyId, company] = buyer('company', deal.company, kept?.companyId, kept?.company)
   return {
-    _id,
-    sender: { name, voen: bankRequisite?.bankvoen, logo: profile.logo },
+    _id: deal._id,
+    sender: withOpenFields(kept?.sender ?? {}, senderOf(tenant)),
     contactId,
-    contact: nameOf('contact', contactId),
+    contact,
     companyId,
-    company: nameOf('company', companyId),
-    voen,
-    places: Object.fromEntries(places.filter(([, name]) => name)),
+    company,
+    voen: deal.voen,
+    places: { ...Object.fromEntries(places.filter(([, name]) => name)), ...kept?.places },
   }
 }

@@ -58,6 +58,7 @@ const CompanyFields = record({
   companytype: OptionalId,
   currency: ChosenId.optional(),
 })
+export type CompanyFields = z.infer<typeof CompanyFields>
 
 export const organisationMethods = {
   /** A store with the same id is the same form sent again. */
