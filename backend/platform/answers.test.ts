@@ -1,6 +1,7 @@
 import { methods } from 'model/api'
 import { method } from 'model/platform/contract'
-import { list } from 'model/platform/schema'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { list, text } from 'model/platform/schema'
 import { TagRecord } from 'model/record/dictionaries'
 import { expect, test, vi } from 'vitest'
 import { z } from 'zod'
@@ -23,4 +24,10 @@ test.each([
   const check = () => checkArgs(methods.changeTaskDeadline, ['task', new Date(day)])
   if (isTaken) expect(check()).toHaveLength(2)
   else expect(check).toThrow()
+})
+
+test('whoever types too much hears how much fits', () => {
+  const most = 20_000
+  const long = () => checkArgs(method([text({ max: most })], z.void()), ['a'.repeat(most + 1)])
+  expect(long).toThrow(expect.objectContaining({ error: TolvanErrorReasons.longText(most) }))
 })

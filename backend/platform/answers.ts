@@ -58,7 +58,9 @@ export function checkArgs(entry: Method | Publication, args: unknown[]): unknown
   if (success && !hasStrangeDate(data)) return data as unknown[]
   if (success) throw new CallError(TolvanErrorReasons.invalidObject, 'Years go from 1 to 9999')
   const issue = error.issues[0]!
-  throw new CallError(TolvanErrorReasons.invalidObject, `${issue.path.join('.') || 'arguments'}: ${issue.message}`)
+  const isLongText = issue.code === 'too_big' && issue.origin === 'string'
+  const refusal = isLongText ? TolvanErrorReasons.longText(Number(issue.maximum)) : TolvanErrorReasons.invalidObject
+  throw new CallError(refusal, `${issue.path.join('.') || 'arguments'}: ${issue.message}`)
 }
 
 /** Fields and lists have place for years up to 9999. */

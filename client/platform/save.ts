@@ -76,9 +76,10 @@ export function reasonOf({ error }: CallError): string {
   if (error === lostConnection) return t('connectionLost')
   const { noObjectFound, notRootUser, accessDenied, paymentError, productExistsWithOption } = TolvanErrorReasons
   const { notValidSMTP, emailAlreadyConnected, emailResendCount } = TolvanErrorReasons
-  const { code, count, text, names, reason, product } = error as {
+  const { code, count, max, text, names, reason, product } = error as {
     code?: string
     count?: number
+    max?: number
     text?: string
     names?: string
     reason?: 0 | 1
@@ -91,6 +92,7 @@ export function reasonOf({ error }: CallError): string {
   if (error === paymentError) return t('paymentLinkError')
   if (error === notRootUser || code === accessDenied.code) return t('icaze_yoxdur')
   if (code === productExistsWithOption.code) return t('productExistsWithThisOption')
+  if (code === TolvanErrorReasons.invalidObject.code && max) return t('textTooLong', { max: numberText(max) })
   if (code === TolvanErrorReasons.categoryInUse(0).code) return t('categoryInUse', { count })
   if (code === TolvanErrorReasons.changesPast('', []).code && text) return textOf(text, { names })
   if (product) {

@@ -1,6 +1,8 @@
 /** A refusal that carries more than a text: screens recognise it by its `code`. */
 const reason = <Code extends string>(code: Code, status: number, message: string) => ({ code, status, message })
 
+const invalidObject = reason('BAD_USER_INPUT', 400, 'Passed object is not valid')
+
 /** So many are left in a store, where more are wanted. */
 export interface Shortage {
   store: string
@@ -18,7 +20,9 @@ export const TolvanErrorReasons = {
   companyNotAuthenticated: 'Company is not authenticated',
   notRootUser: 'userIsNotRoot',
   accessDenied: reason('ERR_FORBIDDEN_ACTION', 403, 'You have not access for this action.'),
-  invalidObject: reason('BAD_USER_INPUT', 400, 'Passed object is not valid'),
+  invalidObject,
+  /** Somebody has typed more than fits: this many characters do. */
+  longText: (max: number) => ({ ...invalidObject, max }),
   noObjectFound: 'No object found',
   duplicateKey: 'Unique key violation',
   diskFull: 'diskFull',
