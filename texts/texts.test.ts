@@ -27,6 +27,9 @@ test.each(names)('%s says the same in every language', name => {
       const text = texts.get(key)
       if (text === undefined) return `${language}: ${key} is missing`
       const model = english?.get(key) ?? english?.get(key.replace(/_(few|many)$/, '_other')) ?? ''
+      // Single words are names, or the same everywhere.
+      if (language !== 'en' && text === model && /\p{L} \p{L}/u.test(text))
+        return `${language}: ${key} is still English`
       return places(text) === places(model) ? [] : `${language}: ${key} has other places than in English`
     })
   })
