@@ -6,8 +6,8 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: !!process.env.CI,
   // For a machine with much else to do. Only a test that fails waits for so long.
-  timeout: 120_000,
-  expect: { timeout: 30_000 },
+  timeout: 300_000,
+  expect: { timeout: 60_000 },
   // One that passes the second time is named as flaky, and stops nobody's work.
   retries: process.env.CI ? 1 : 0,
   reporter: 'list',

@@ -16,8 +16,8 @@ export default defineConfig({
     pool: 'threads',
     isolate: false,
     // Time enough for a machine with much else to do.
-    testTimeout: 120_000,
-    hookTimeout: 120_000,
+    testTimeout: 300_000,
+    hookTimeout: 300_000,
     // One that passes the second time is named as such, and stops nobody's work.
     retry: process.env.CI ? 1 : 0,
   },

@@ -79,7 +79,7 @@ test('killed in the middle of writing, the back-end has kept everything that it 
   await expect(start()).rejects.toThrow(`running in ${dataDir}`)
   second.connection.close()
   await second.kill()
-}, 240_000)
+})
 
 test('killed in the middle of 200 mails, the back-end sends the others, and none of them twice', async () => {
   const outbox = join(dataDir, 'outbox')
@@ -110,4 +110,4 @@ test('killed in the middle of 200 mails, the back-end sends the others, and none
   expect(failed.length).toBeLessThanOrEqual(3)
   expect(addresses.filter(address => !arrived.includes(address) && !failed.includes(address))).toEqual([])
   second.connection.close()
-}, 240_000)
+})

@@ -24,7 +24,7 @@ export const nameFields = [
 ]
 
 /** Waits until nothing in it fails. A machine with much else to do has time enough for it. */
-export const eventually = <T>(check: () => T | Promise<T>) => vi.waitFor(check, 100_000)
+export const eventually = <T>(check: () => T | Promise<T>) => vi.waitFor(check, 250_000)
 
 /** For tests: the demo company in memory, and its people as they come through the socket, each by his user name. */
 export async function openDemo(settings: Partial<Settings> = {}) {

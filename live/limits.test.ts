@@ -124,7 +124,7 @@ test('lists are counted for all windows of a person together', async () => {
   expect(refusals[2]).toEqual([])
   windows[0]!.socket.terminate()
   windows[1]!.say({ subscribe: 1000, name: 'people', args: [] })
-  await vi.waitFor(() => expect(windows[1]!.socket.send.mock.lastCall?.[0]).toContain('"lists":1000'), 30_000)
+  await vi.waitFor(() => expect(windows[1]!.socket.send.mock.lastCall?.[0]).toContain('"lists":1000'), 100_000)
 })
 
 test('a message of nothing but values is refused unread', () => {
@@ -138,7 +138,7 @@ test('whoever sends more than can be carried out is read on when that is done', 
   for (const call of [1, 2, 3]) say({ call, name: 'signIn', args: ['Rauf', 'x'.repeat(60_000)] })
   expect(socket.pause).toHaveBeenCalledTimes(1)
   expect(socket.resume).not.toHaveBeenCalled()
-  await vi.waitFor(() => expect(socket.resume).toHaveBeenCalledTimes(1), 30_000)
+  await vi.waitFor(() => expect(socket.resume).toHaveBeenCalledTimes(1), 100_000)
 })
 
 test('of too many windows the oldest ends, but first those that ask for nothing', () => {

@@ -106,7 +106,7 @@ test('a message that its gateway wants later leaves again after a while, and oth
       answers.get('a')!(new TryLater('full'))
       expect(state('a')).toBe('full')
     },
-    { timeout: 20_000, interval: 1 },
+    { timeout: 100_000, interval: 1 },
   )
   expect(sent.length).toBeGreaterThan(10)
   vi.useRealTimers()

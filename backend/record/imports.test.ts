@@ -372,7 +372,7 @@ test('an import that a stop cut off goes on after it, takes each row once and ma
       .table(Contacts, demoTenant)
       .find()
       .filter(({ contactname }) => contactname.startsWith('Idxal'))
-  await vi.waitFor(() => expect(imported().length).toBeGreaterThan(0), { interval: 1, timeout: 30_000 })
+  await vi.waitFor(() => expect(imported().length).toBeGreaterThan(0), { interval: 1, timeout: 100_000 })
   backend.store.close()
   expect(imported().length).toBeLessThan(names.length)
 

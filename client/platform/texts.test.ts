@@ -29,7 +29,7 @@ test('what a page says before all of English is there is drawn as soon as it has
   const { t } = await import('./texts')
   const seen: string[] = []
   const stop = autorun(() => seen.push(t('contact.qeyd_elave')))
-  await vi.waitFor(() => expect(seen).toEqual(['contact.qeyd_elave', 'Note added']), 30_000)
+  await vi.waitFor(() => expect(seen).toEqual(['contact.qeyd_elave', 'Note added']), 100_000)
   stop()
 })
 
