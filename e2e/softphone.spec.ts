@@ -3,6 +3,7 @@ import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
 import { Calls } from 'backend/platform/correspondence'
 import { Tenants } from 'backend/platform/kinds'
+import type { ContactRecord } from 'model/contacts/contacts'
 import { findChromium } from '../scripts/chromium'
 import { type App, expect, test } from './app'
 
@@ -101,7 +102,10 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   const last = (method: string) => heard.findLast(message => message.method === method)?.params
   await expect.poll(() => last('login')).toMatchObject({ login: '101@phone.company.test:5066', passwd: 'secret' })
 
-  const { phones, contactname } = app.find(Contacts).find(({ phones }) => phones.length > 0)!
+  const [{ phones, contactname }, colleague] = app.find(Contacts).filter(({ phones }) => phones.length > 0) as [
+    ContactRecord,
+    ContactRecord,
+  ]
   tell('verto.invite', { callID: 'first', caller_id_number: phones[0]!.number, caller_id_name: '' })
   await expect(phone.locator('#callerInfoContactVal')).toHaveText(contactname)
   await phone.locator('#ansbtn').click()
@@ -126,6 +130,11 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   await phone.locator('#keypad').getByText('5').click()
   await expect.poll(() => last('verto.info')).toMatchObject({ dtmf: '5', dialogParams: { callID: 'first' } })
 
+  // The other side puts him through to somebody else.
+  tell('verto.display', { callID: 'first', display_number: colleague.phones[0]!.number })
+  await expect(phone.locator('#callerInfoContactVal')).toHaveText(colleague.contactname)
+  await expect(page.getByRole('button', { name: `Hang up: ${colleague.contactname}` })).toBeVisible()
+
   await phone.locator('#completexferbtn2').click()
   await phone.locator('#xferto').fill('102')
   await phone.locator('#completexferbtn').click()
@@ -133,7 +142,7 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   tell('verto.bye', { callID: 'first' })
   await expect(phone.locator('#main_info')).toHaveText('Call ended')
   // Each message of the server was answered.
-  expect(heard.filter(({ result }) => result)).toHaveLength(3)
+  expect(heard.filter(({ result }) => result)).toHaveLength(4)
 
   await phone.locator('#ext').fill(phones[0]!.number)
   await phone.locator('#callbtn').click()

@@ -3,9 +3,6 @@ type MessagePart =
   | { isLineEnd: true }
   | { link: string /** Stands in the link in place of the address. */; picture?: string }
 
-/** Shows its files on a page of its own, unless the address asks for the file. */
-const fileSharing = 'dropbox.com'
-
 const tokens = /(https?:\/\/[^ \n\r]*)|\n\r|\n|\r/g
 
 /** What a chat message shows. Nothing in it is ever read as markup. */
@@ -22,7 +19,5 @@ export function messageParts(body: string): MessagePart[] {
   return parts
 }
 
-function pictureAt(link: string): string {
-  if (!link.includes(fileSharing)) return link
-  return /\?dl=[01]/.test(link) ? link.replace(/dl=0$/, 'dl=1') : `${link}?dl=1`
-}
+/** Links to shared files that end so lead to a page about the file. */
+const pictureAt = (link: string) => link.replace(/\?dl=0$/, '?dl=1')

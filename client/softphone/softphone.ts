@@ -190,6 +190,8 @@ function signIn() {
       draw()
     },
     onMessage(call, message) {
+      const { callID: callId, remote_caller_id_number: number } = call
+      if (message.kind === 'display') post('vertoDisplay', { number, callId })
       if (call === current) hearConference(message)
       draw()
     },

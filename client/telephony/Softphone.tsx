@@ -7,7 +7,7 @@ import { go } from 'client/platform/route'
 import { language, t } from 'client/platform/texts'
 import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
-import { numberSaid } from 'model/platform/phones'
+import { getCallableNumber, numberSaid } from 'model/platform/phones'
 import { recordKinds } from 'model/record/recordKinds'
 import type { Caller } from 'model/staged/callers'
 import type { OwnCall } from 'model/telephony/phoneMethods'
@@ -63,7 +63,8 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
       dialThrough(number => {
         if (!hasExtension) return showAlert('danger', t('telephony.noExtension'))
         setOpen(true)
-        page()?.callNumber?.(number)
+        // What we keep by its digits alone is no number to dial yet.
+        page()?.callNumber?.(/^\d+$/.test(number) ? getCallableNumber(number) : number)
       }),
     [hasExtension],
   )
@@ -80,14 +81,18 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
       if (event === 'vertoInCall')
         change(callId, ({ answeredAt = new Date() }) => ({ state: 'callStatusInCall', answeredAt }))
       const isIncoming = event === 'vertoRinging'
-      if (!isIncoming && event !== 'vertoDoCall') return
       const state = isIncoming ? 'callStatusRingRing' : 'callStatusRinging'
-      setCalls(all => [...all, { _id: callId, state, number: numberSaid(number) || undefined, isIncoming }])
+      const partner = { number: numberSaid(number) || undefined, caller: undefined }
+      if (isIncoming || event === 'vertoDoCall')
+        setCalls(all => [...all, { _id: callId, state, isIncoming, ...partner }])
+      // The call goes on with somebody else.
+      else if (event === 'vertoDisplay') change(callId, () => partner)
+      else return
       if (!number) return
       try {
         const caller = await call('get.CallingUserInfo', number)
         page()?.setCallerInfo?.(callerInfo(number, caller))
-        change(callId, () => ({ caller }))
+        change(callId, one => (one.number === number ? { caller } : {}))
       } catch (error) {
         if (!(error instanceof CallError)) throw error
         console.warn(error)
