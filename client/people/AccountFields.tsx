@@ -40,7 +40,7 @@ export const PhoneField = (props: UniqueFieldProps) => (
     label={t('accounts.phone')}
     required
     {...keyboardFor('phones')}
-    problemIn={typed => !isPhoneNumber(typed) && t('accounts.patternPhone')}
+    problemIn={typed => typed !== '' && !isPhoneNumber(typed) && t('accounts.patternPhone')}
     unique="mobile"
     {...props}
   />

@@ -100,7 +100,14 @@ const ReachForm = observer(function ReachForm({ person, onClose }: PersonProps &
       onSave={submit}
       onCancel={onClose}
     >
-      <PhoneField id="mobile" userId={_id} label={t('profile.phone')} {...field('mobile')} />
+      {/* Whoever has founded the company was not asked for one. */}
+      <PhoneField
+        id="mobile"
+        userId={_id}
+        label={t('profile.phone')}
+        required={profile.mobile !== ''}
+        {...field('mobile')}
+      />
       <EmailField id="email" userId={_id} label={t('profile.email')} {...field('email')} />
     </EditForm>
   )
