@@ -392,6 +392,12 @@ const lostOnce: Upgrade = records => {
     )
 }
 
+/** Numbers of other countries were once kept without the "+" with which they were dialled. */
+const withSigns: Upgrade = records =>
+  records.changeEntries(Calls, call =>
+    /^\d{10}/.test(call.number) && cleanNumber(call.number).length > 9 ? { ...call, number: `+${call.number}` } : call,
+  )
+
 /**
  * What brings the data folders of earlier versions up to date, by names that never change: a folder keeps the names of
  * those that are done. A field that is added to a record needs one, unless it may be missing. Add to the end; whatever
@@ -445,4 +451,5 @@ export const upgrades: Record<string, Upgrade> = {
   'calls: one lost customer, however many phones rang': lostOnce,
   'offers: rates that their taxes had': withFormerRates,
   'deals: papers follow whoever corrects the deal': withPapers,
+  'calls: numbers of other countries with their sign': withSigns,
 }

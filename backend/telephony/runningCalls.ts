@@ -8,7 +8,7 @@ import { onItsOwn } from 'backend/platform/onItsOwn'
 import { ring } from 'backend/record/bell'
 import { callerOf } from 'backend/staged/reach'
 import { fullName } from 'model/accounts/userHelpers'
-import { cleanNumber, numberSaid, shownNumber } from 'model/platform/phones'
+import { numberSaid, plainNumber, shownNumber } from 'model/platform/phones'
 import { clean } from 'model/platform/schema'
 import { CallRecord } from 'model/telephony/calls'
 import { type CallNews, followCalls, type RunningCall } from 'model/telephony/followCalls'
@@ -105,7 +105,7 @@ export function keepCall(
     callId,
     userId,
     userNumber: extension,
-    number: cleanNumber(number),
+    number: plainNumber(number),
     createdAt: startedAt,
     callStatus: colleague ? 'internal' : isIncoming ? 'incoming' : 'outgoing',
     disposition,

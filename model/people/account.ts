@@ -1,5 +1,5 @@
 import { isTooShort } from 'model/platform/passwords'
-import { cleanNumber, isPhoneNumber } from 'model/platform/phones'
+import { isPhoneNumber, plainNumber } from 'model/platform/phones'
 import { languageCodes } from 'model/platform/reference'
 import { ChosenId, changesOf, email, Id, PlainId, record, text } from 'model/platform/schema'
 import { z } from 'zod'
@@ -12,7 +12,7 @@ const accountFields = {
   firstname: text(),
   lastname: text(),
   /** Any spelling will do; it is kept without one. */
-  mobile: text().refine(isPhoneNumber).overwrite(cleanNumber),
+  mobile: text().refine(isPhoneNumber).overwrite(plainNumber),
   email: email(),
   username: text({ max: 100 }).refine(isUsername),
   password: z

@@ -8,6 +8,7 @@ import {
   keyBeginnings,
   phoneKey,
   phoneNumberToDial,
+  plainNumber,
   samePhone,
   separateNumbers,
   shownNumber,
@@ -37,12 +38,36 @@ test.each([
   ['+7 950 123 45 67', '79501234567', '0079501234567', false],
   ['+7 900 000 00 01', '79000000001', '0079000000001', false],
   ['', '', '', false],
-])('%s is kept as "%s", dialled as "%s", a local mobile: %s', (typed, clean, dialled, mobile) => {
+])('%s is compared as "%s", dialled as "%s", a local mobile: %s', (typed, clean, dialled, mobile) => {
   expect(cleanNumber(typed)).toBe(clean)
   expect(getCallableNumber(typed)).toBe(dialled)
-  expect(getCallableNumber(clean)).toBe(dialled)
   expect(isLocalMobileNumber(typed)).toBe(mobile)
 })
+
+test.each([
+  ['8 (912) 345-67-89', '89123456789', '89123456789'],
+  ['9123456790', '9123456790', '9123456790'],
+  ['(212) 555-0123', '2125550123', '2125550123'],
+  ['020 7946 0958', '02079460958', '02079460958'],
+  ['0171 1234567', '01711234567', '01711234567'],
+  ['030 123456', '030123456', '030123456'],
+  ['+7 912 345-67-89', '+79123456789', '0079123456789'],
+  ['Ofis: (+44) 20 7946 0958 ext. 5', '+442079460958', '00442079460958'],
+  ['00 49 171 1234567', '+491711234567', '00491711234567'],
+  ['050 123 45 67', '+994501234567', '0501234567'],
+  ['994501234567', '+994501234567', '0501234567'],
+  ['012 404 55 66', '+994124045566', '4045566'],
+  ['404-55-66', '+994124045566', '4045566'],
+  ['103', '103', '103'],
+])(
+  '%s is dialled as people mean it, also once we have kept it: a phone dials %s, an exchange %s',
+  (typed, phone, exchange) => {
+    for (const number of [typed, plainNumber(typed), shownNumber(typed)]) {
+      expect([phoneNumberToDial(number), getCallableNumber(number)]).toEqual([phone, exchange])
+      expect(samePhone(number, typed)).toBe(true)
+    }
+  },
+)
 
 test.each([
   ['+994 (50) 123-45-67', '0501234567', true],
@@ -88,7 +113,8 @@ test.each([
   ['500149924', '050 014 99 24'],
   ['+994 12 404-55-66', '012 404 55 66'],
   ['4045566', '404 55 66'],
-  ['79501234567', '+79501234567'],
+  ['+7 950 123-45-67', '+79501234567'],
+  ['8 950 123-45-67', '89501234567'],
   ['103', '103'],
   ['anonymous', 'anonymous'],
 ])('people read %s as %s', (number, shown) => {
@@ -96,15 +122,6 @@ test.each([
   const isLocal = /^0\d\d /.test(shown)
   expect(fullNumber(number)).toBe(isLocal ? `+994 ${shown.slice(1)}` : shown)
 })
-
-test.each([
-  ['(012) 404-55-66', '+994124045566'],
-  ['404 55 66', '+994124045566'],
-  ['050 123 45 67', '+994501234567'],
-  ['+7 950 123 45 67', '+79501234567'],
-  ['103', '103'],
-  ['none', ''],
-])('a phone reaches %s by %s', (number, dialled) => expect(phoneNumberToDial(number)).toBe(dialled))
 
 test.each([
   ['050 123 45 67, 012 404 55 66', ['050 123 45 67', '012 404 55 66']],

@@ -7,13 +7,13 @@ const baku = '12'
 
 const withoutZeros = (digits: string) => digits.replace(/^0+/, '')
 
-/** The digits of the number itself, without an extension or a second number behind it: "(012) 404-55-66 ext. 12". */
-function digitsOf(number: string): string {
+/** The number itself, without an extension or a second number behind it: "(012) 404-55-66 ext. 12". */
+function itselfIn(number: string): string {
   const parts = partsOf(number)
-  return parts.find(digits => digits.length >= fewestDigits) ?? parts.join('')
+  return parts.find(part => figuresOf(part).length >= fewestDigits) ?? parts.join('')
 }
 /** The host of "sip:0501234567@10.0.0.1" has digits, too. */
-const partsOf = (number: string) => numbersIn(number).flatMap(one => one.split(/@\S*|[\p{L}#,;:]+/u).map(figuresOf))
+const partsOf = (number: string) => numbersIn(number).flatMap(one => one.split(/@\S*|[\p{L}#,;:]+/u))
 
 const figuresOf = (text: string) => text.replace(/\D/g, '')
 
@@ -45,8 +45,23 @@ export function numbersIn(text: string): string[] {
 
 /** A number without country code, zeros and signs; a foreign one keeps all its digits, else it would be a local one. */
 export function cleanNumber(number = ''): string {
-  const digits = withoutZeros(digitsOf(number))
+  const digits = withoutZeros(figuresOf(itselfIn(number)))
   return /^9940?\d{9}$/.test(digits) ? withoutZeros(digits.slice(-9)) : digits
+}
+
+/** Numbers of Azerbaijan, in whatever spelling. */
+const isLocal = (clean: string) => clean.length === 9 || clean.length === 7
+
+/**
+ * A number as we keep it, to be dialled again. Only "+" or "00" says that it begins with a country: "8 912 345 67 89" and
+ * "020 7946 0958" are dialled so where people write them so.
+ */
+export function plainNumber(number = ''): string {
+  const clean = cleanNumber(number)
+  if (!clean || isLocal(clean)) return clean
+  const typed = itselfIn(number)
+  const digits = figuresOf(typed)
+  return /^\D*\+/.test(typed) || digits.startsWith('00') ? `+${withoutZeros(digits)}` : digits
 }
 
 /** Whether a text is a whole phone number, in any spelling: "+994 50 123" is only half of one. */
@@ -86,8 +101,10 @@ export const numberSaid = (said = '') => (cleanNumber(said) ? said : '')
 
 /** All numbers of an entry as one dials them here, to be found by any part of them. */
 export function dialledNumbers(entry = ''): string[] {
-  const numbers = partsOf(entry).filter(digits => digits.length >= fewestDigits)
-  return (numbers.length > 0 ? numbers : [digitsOf(entry)])
+  const numbers = partsOf(entry)
+    .map(figuresOf)
+    .filter(digits => digits.length >= fewestDigits)
+  return (numbers.length > 0 ? numbers : [figuresOf(itselfIn(entry))])
     .map(phoneKey)
     .filter(Boolean)
     .map(key => (key.length === 9 ? `0${key}` : key))
@@ -99,6 +116,8 @@ export const dialledPart = (typed: string) =>
     .replace(/\D/g, '')
     .replace(/^00/, '')
     .replace(/^9940?(?=\d)/, '0')
+    // Longer ones are of other countries, and compared without it.
+    .replace(/^0(?=\d{10})/, '')
 
 /** How the keys of the numbers begin that somebody may be typing; none while it could still be anybody's. */
 export function keyBeginnings(typed: string): string[] {
@@ -118,22 +137,19 @@ function possibleKeys(typed: string): string[] {
 /** What to dial from Baku. */
 export function getCallableNumber(number?: string): string {
   const clean = cleanNumber(number)
-  if (clean.length > 9) return `00${clean}`
-  if (clean.length < 9) return clean
+  if (clean.length !== 9) return plainNumber(number).replace('+', '00')
   return clean.startsWith(baku) ? clean.slice(2) : `0${clean}`
 }
 
 /** What a phone dials from anywhere. Short numbers, such as "103", are the same for all. */
 export function phoneNumberToDial(number?: string): string {
-  const key = phoneKey(number)
-  if (key.length > 9) return `+${key}`
-  return key.length === 9 ? `+994${key}` : cleanNumber(number)
+  return isLocal(cleanNumber(number)) ? `+994${phoneKey(number)}` : plainNumber(number)
 }
 
 /** The number as people read it: "050 014 99 24". */
 export function shownNumber(number = ''): string {
   const clean = cleanNumber(number)
-  if (clean.length > 9) return `+${clean}`
+  if (clean.length > 9) return plainNumber(number)
   if (clean.length === 9) return `0${clean}`.replace(/^(...)(...)(..)(..)$/, '$1 $2 $3 $4')
   return clean.length === 7 ? clean.replace(/^(...)(..)(..)$/, '$1 $2 $3') : number
 }

@@ -27,7 +27,7 @@ export const CallRecord = record({
   userId: OptionalId,
   /** The extension or number of our side. */
   userNumber: optionalText(),
-  /** The other side, cleaned; empty where it is withheld. */
+  /** The other side, as it can be dialled again; empty where it is withheld. */
   number: anyText().default(''),
   /** Missing where nobody had the number. */
   customers: Customers.optional(),

@@ -7,11 +7,10 @@ import { observer } from 'mobx-react-lite'
 import type { WazzupMessageRecord } from 'model/messaging/messages'
 import type { Chat } from 'model/messaging/whatsappMethods'
 import { getReadableDateTime } from 'model/platform/dates'
-import { fullNumber } from 'model/platform/phones'
 import type { CustomerKind } from 'model/record/recordKinds'
 import { Link } from 'react-router'
 import styles from './CardChats.module.css'
-import { chatPath } from './chatNames'
+import { chatNumber, chatPath } from './chatNames'
 
 export interface CustomerCard {
   kind: CustomerKind
@@ -30,13 +29,13 @@ export const CardChats = observer(function CardChats({ kind, id }: CustomerCard)
       {chats.map(({ _id, phone, channel, unreadCount, updatedAt }) => (
         <li key={_id}>
           <Link to={chatPath(_id)} className={styles.chat}>
-            <b>{fullNumber(phone)}</b>
+            <b>{chatNumber(phone)}</b>
             <CountBadge count={unreadCount} isNew className={styles.count} />
             <span className={styles.text}>
               {messages.find(message => message.phone === phone && message.channel === channel)?.text}
             </span>
             <small>
-              {t('channel')}: {fullNumber(channel)}
+              {t('channel')}: {chatNumber(channel)}
             </small>
             <time dateTime={updatedAt.toISOString()}>{getReadableDateTime(updatedAt, language.ofDates)}</time>
           </Link>

@@ -14,11 +14,10 @@ import { useNewHeading } from 'client/ui/useNewHeading'
 import { useTabTitle } from 'client/ui/useTabTitle'
 import { observer } from 'mobx-react-lite'
 import type { ChatRow } from 'model/messaging/whatsappMethods'
-import { fullNumber } from 'model/platform/phones'
 import { Link } from 'react-router'
 import styles from './ChatPage.module.css'
 import { openChannels } from './channels'
-import { chatPath, partnerOf } from './chatNames'
+import { chatNumber, chatPath, partnerOf } from './chatNames'
 import { OpenChat } from './OpenChat'
 import { useLongList } from './useLongList'
 
@@ -93,7 +92,7 @@ const ChatList = observer(function ChatList({ current }: { current: string | und
 const ChatItem = observer(function ChatItem({ chat, isOpen }: { chat: ChatRow; isOpen: boolean }) {
   const { _id, phone, channel, unreadCount, contacts, companies, isKnown } = chat
   const name = partnerOf(chat)?.name
-  const number = fullNumber(phone)
+  const number = chatNumber(phone)
   const about = [
     name && number,
     contacts.length > 0 && companies[0]?.companyname,
@@ -105,7 +104,7 @@ const ChatItem = observer(function ChatItem({ chat, isOpen }: { chat: ChatRow; i
       <CountBadge count={unreadCount} isNew />
       {about.length > 0 && <small>{about.join(' · ')}</small>}
       <small>
-        {t('channel')}: {fullNumber(channel)}
+        {t('channel')}: {chatNumber(channel)}
       </small>
     </Link>
   )

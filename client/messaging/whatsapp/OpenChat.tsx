@@ -6,11 +6,10 @@ import { observer } from 'mobx-react-lite'
 import type { WazzupMessageRecord } from 'model/messaging/messages'
 import type { ChatRow } from 'model/messaging/whatsappMethods'
 import { messageTimestamp } from 'model/platform/dates'
-import { fullNumber } from 'model/platform/phones'
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { Link } from 'react-router'
 import { openChannels } from './channels'
-import { partnerOf } from './chatNames'
+import { chatNumber, partnerOf } from './chatNames'
 import { MessageMark } from './MessageMark'
 import { NewChat, useReceiver } from './NewChat'
 import styles from './OpenChat.module.css'
@@ -27,7 +26,7 @@ export const OpenChat = observer(function OpenChat({ id }: { id: string | undefi
   const messages = feed.docs as WazzupMessageRecord[]
   useSteadyView(area, messages)
   return (
-    <section className={styles.open} aria-label={chat && (partnerOf(chat)?.name ?? fullNumber(chat.phone))}>
+    <section className={styles.open} aria-label={chat && (partnerOf(chat)?.name ?? chatNumber(chat.phone))}>
       {chat && <Partner chat={chat} />}
       {feed.ready && !chat && <NewChat receiver={receiver} />}
       <div ref={area} className={`chatScroll ${styles.thread}`} onScroll={onScroll}>
@@ -79,7 +78,7 @@ const Partner = observer(function Partner({ chat }: { chat: ChatRow }) {
   return (
     <header className={styles.head}>
       {partner && <Link to={partner.path}>{partner.name}</Link>}
-      <span data-alone={!partner || undefined}>{fullNumber(chat.phone)}</span>
+      <span data-alone={!partner || undefined}>{chatNumber(chat.phone)}</span>
       {chat.isKnown && <span>{t('telephony.knownCustomer')}</span>}
     </header>
   )

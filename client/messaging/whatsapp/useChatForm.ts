@@ -3,9 +3,9 @@ import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useDraft } from 'client/ui/useDraft'
 import { ChatText } from 'model/messaging/whatsappMethods'
-import { fullNumber } from 'model/platform/phones'
 import { useState } from 'react'
 import { openChannels } from './channels'
+import { chatNumber } from './chatNames'
 
 interface ChatFormProps {
   phone: string
@@ -39,7 +39,7 @@ export function useChatForm({ phone, channel: known, name, onSent }: ChatFormPro
       name: 'sendChannel',
       value: channel,
       onChange: setChosen,
-      choices: channels.map(({ from }) => ({ value: from, label: fullNumber(from) })),
+      choices: channels.map(({ from }) => ({ value: from, label: chatNumber(from) })),
     },
     async send() {
       const hasText = maySend(form.typed.text.trim() !== '', t('messageEmptyError'))
