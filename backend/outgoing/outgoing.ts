@@ -24,6 +24,8 @@ export interface Channel<Answer = unknown> {
   send(me: Me, id: string): Promise<Answer>
   /** Writes the outcome into the message. A message that is still known has one in the end. */
   settle(me: Me, id: string, outcome: Outcome<Answer>): void
+  /** Writes down why the message stays on its way. */
+  putOff?(me: Me, id: string, reason: CallError): void
 }
 
 /** An answer that takes longer does not come. */
@@ -128,10 +130,11 @@ function failureOf(error: unknown): Outcome<never> {
 }
 
 /** Whether the message stays on its way, as its gateway will take it another time. */
-function isPutOff(me: Me, id: string, outcome: Outcome<unknown>): boolean {
+function isPutOff<Answer>(me: Me, channel: Channel<Answer>, id: string, outcome: Outcome<Answer>): boolean {
   const delays = (me.get(Outgoing, id)?.delays ?? 0) + 1
   if (outcome.state !== 'refused' || !(outcome.error instanceof TryLater) || delays > mostDelays) return false
   const until = new Date(Date.now() + Math.min(delays, 10) * 60_000)
+  channel.putOff?.(me, id, outcome.error)
   return me.change(Outgoing, id, { isHandedOver: false, delays, until })
 }
 
@@ -143,7 +146,7 @@ async function settle<Answer>(me: Me, channel: Channel<Answer>, id: string, outc
   if (me.backend.store.isClosed) return
   try {
     me.transaction(() => {
-      if (isPutOff(me, id, outcome)) return
+      if (isPutOff(me, channel, id, outcome)) return
       channel.settle(me, id, outcome)
       me.remove(Outgoing, id)
     })

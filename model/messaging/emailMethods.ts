@@ -101,6 +101,7 @@ export const SentEmailRow = SentEmailRecord.pick({
   subject: true,
   fileAttachments: true,
   sent: true,
+  errorLog: true,
   createdAt: true,
 })
 export type SentEmailRow = z.infer<typeof SentEmailRow>
@@ -109,7 +110,7 @@ export const OpenReceivedEmail = ReceivedEmailRow.extend(
   ReceivedEmailRecord.pick({ to: true, replyTo: true, text: true, html: true, errorLogs: true, lacks: true }).shape,
 )
 export const OpenSentEmail = SentEmailRow.extend(
-  SentEmailRecord.pick({ userId: true, emailFrom: true, text: true, html: true, errorLog: true }).shape,
+  SentEmailRecord.pick({ userId: true, emailFrom: true, text: true, html: true }).shape,
 )
 export type OpenReceivedEmail = z.infer<typeof OpenReceivedEmail>
 export type OpenSentEmail = z.infer<typeof OpenSentEmail>

@@ -22,10 +22,16 @@ export interface LeavingEmail {
 export interface TakenEmail {
   /** The name that the server has given to it. */
   id: string
-  /** Who does not get it, though others do. */
-  refused: string[]
+  /** Who does not get it, though others do, or not yet. */
+  missed: MissedReceiver[]
+}
+
+export interface MissedReceiver {
+  address: string
   /** What the server says to that. */
   reason?: string
+  /** It may take a mail for him another time. */
+  isPutOff?: boolean
 }
 
 export type EmailGateway = Gateway<LeavingEmail, EmailSettings, TakenEmail>

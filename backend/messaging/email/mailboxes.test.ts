@@ -54,9 +54,10 @@ const imap = await openTestInbox(
     part('application/pdf', 'setup.exe', png),
   ),
 )
-let [isBusy, isBreaking] = [false, false]
+let [isBusy, isFull, isBreaking] = [false, false, false]
 /** Whom the server has got mails for. */
 const taken: string[] = []
+const refuse = (said: string, responseCode: number) => Object.assign(new Error(said), { responseCode })
 const smtp = new SMTPServer({
   disabledCommands: ['STARTTLS'],
   allowInsecureAuth: true,
@@ -69,8 +70,11 @@ const smtp = new SMTPServer({
       for (const connection of smtp.connections) connection._socket.destroy()
     })
   },
-  onMailFrom: (_address, _session, done) =>
-    done(isBusy ? Object.assign(new Error('Slow down'), { responseCode: 450 }) : null),
+  onMailFrom: (_address, _session, done) => done(isBusy ? refuse('Slow down', 450) : null),
+  onRcptTo({ address }, _session, done) {
+    if (address.startsWith('nobody@')) return done(refuse('No such mailbox', 550))
+    done(isFull && address.startsWith('full@') ? refuse('Full', 452) : null)
+  },
 })
 await new Promise<void>(ready => smtp.listen(0, '127.0.0.1', ready))
 const portOf = ({ server }: { server: { address(): unknown } }) => (server.address() as AddressInfo).port
@@ -172,11 +176,36 @@ test('what a mail server takes only later leaves then', async () => {
   await eventually(() => expect(seller.find(Outgoing)).toMatchObject([{ isHandedOver: false, delays: 1 }]))
   const sent = () => seller.entries(SentEmails).get('later')?.sent
   expect(sent()).toBe(0)
+  expect(seller.entries(SentEmails).get('later')?.errorLog).toContain('Slow down')
   isBusy = false
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
   goOnSending(backend, [emailChannel])
   await eventually(() => expect(sent()).toBe(1))
   vi.useRealTimers()
+})
+
+test('of several receivers one that the server puts off gets his later, and one that it refuses does not', async () => {
+  isFull = true
+  const emailTo = ['full@poct.example', 'nobody@poct.example', 'aysel@poct.example']
+  await callAs('seller', 'sendEmail', { _id: 'some', receiverType: 2, receiverIds: [], emailTo })
+  const states = () =>
+    seller
+      .entries(SentEmails)
+      .newest({ key: seller.id }, 0, 3)
+      .map(({ emailTo, sent, errorLog = '' }) => [...emailTo, sent, /Full|No such mailbox/.exec(errorLog)?.[0]])
+      .sort()
+  const others = [
+    ['aysel@poct.example', 1, undefined],
+    ['nobody@poct.example', 2, 'No such mailbox'],
+  ]
+  await eventually(() => expect(seller.find(Outgoing)).toMatchObject([{ isHandedOver: false, delays: 1 }]))
+  expect(states()).toEqual([others[0], ['full@poct.example', 0, 'Full'], others[1]])
+  isFull = false
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
+  goOnSending(backend, [emailChannel])
+  await eventually(() => expect(states()).toEqual([others[0], ['full@poct.example', 1, undefined], others[1]]))
+  vi.useRealTimers()
+  expect(taken.filter(address => emailTo.includes(address)).sort()).toEqual(['aysel@poct.example', 'full@poct.example'])
 })
 
 test("without a mail server of ours, people are asked for their addresses from the company's mailbox", async () => {

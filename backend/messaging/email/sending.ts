@@ -1,6 +1,6 @@
 import { placeOf } from 'backend/files/files'
 import { Files } from 'backend/files/kinds'
-import type { Channel } from 'backend/outgoing/outgoing'
+import { type Channel, sendOut } from 'backend/outgoing/outgoing'
 import { EmailBodies, putSentEmail, SentEmails } from 'backend/platform/correspondence'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
@@ -11,7 +11,7 @@ import { EmailSentStatus } from 'model/platform/codes'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
-import { emailGatewayOf, type TakenEmail } from './gateway'
+import { emailGatewayOf, type MissedReceiver, type TakenEmail } from './gateway'
 
 type Sent = Pick<SentEmailRecord, 'userId' | 'mailbox' | 'emailFrom'>
 
@@ -64,8 +64,8 @@ export const emailChannel: Channel<TakenEmail> = {
     const email = me.entries(SentEmails).get(id)
     if (!email) return
     const taken = outcome.state === 'answered' ? outcome.answer : undefined
-    const refused = taken?.refused ?? []
-    const reached = email.emailTo.filter(address => !refused.includes(address))
+    const missed = taken?.missed ?? []
+    const reached = email.emailTo.filter(address => missed.every(other => other.address !== address))
     const ends = {
       answered: () => ({
         ...goneTo(email, reached),
@@ -78,15 +78,41 @@ export const emailChannel: Channel<TakenEmail> = {
     }
     const { database } = me.backend.store
     database.put(me.entries(SentEmails), { ...email, ...ends[outcome.state](), emailId: taken?.id ?? email.emailId })
-    if (refused.length === 0) return
-    // Those who did not get it have one of their own, which has failed: sent again, it goes to nobody twice.
-    const { text, html } = me.entries(EmailBodies).get(id) ?? {}
-    const failed = {
-      ...goneTo(email, refused),
-      _id: newId(),
-      sent: EmailSentStatus.Failed,
-      errorLog: taken?.reason?.slice(0, 500),
-    }
-    putSentEmail({ ...email, text, html, ...failed }, (kind, entry) => database.put(me.entries(kind), entry))
+    splitOff(
+      me,
+      email,
+      missed.filter(({ isPutOff }) => !isPutOff),
+    )
+    const later = splitOff(
+      me,
+      email,
+      missed.filter(({ isPutOff }) => isPutOff),
+    )
+    if (later) sendOut(me, emailChannel, [later], email.emailFrom)
   },
+  putOff(me, id, reason) {
+    const email = me.entries(SentEmails).get(id)
+    if (email) me.backend.store.database.put(me.entries(SentEmails), { ...email, errorLog: reasonOf(reason) })
+  },
+}
+
+/** Those who did not get it have one of their own: sent again, it goes to nobody twice. */
+function splitOff(me: Me, email: SentEmailRecord, missed: MissedReceiver[]): string | undefined {
+  const [first] = missed
+  if (!first) return undefined
+  const { text, html } = me.entries(EmailBodies).get(email._id) ?? {}
+  const _id = newId()
+  const own = {
+    ...goneTo(
+      email,
+      missed.map(({ address }) => address),
+    ),
+    _id,
+    sent: first.isPutOff ? EmailSentStatus.Sending : EmailSentStatus.Failed,
+    errorLog: first.reason?.slice(0, 500),
+  }
+  putSentEmail({ ...email, text, html, ...own }, (kind, entry) =>
+    me.backend.store.database.put(me.entries(kind), entry),
+  )
+  return _id
 }

@@ -16,6 +16,9 @@ function onServers(address: string) {
 /** What a broken connection is called here. */
 const brokenConnection = /^(ECONNECTION|ESOCKET|ETIMEDOUT)$/
 
+/** It may take the same another time. */
+const isForNow = (responseCode = 0) => responseCode >= 400 && responseCode < 500
+
 /** The server that the mailbox names. */
 export const smtp: EmailGateway = {
   async send({ attachments, from, name = '', ...mail }, mailbox, me) {
@@ -35,13 +38,16 @@ export const smtp: EmailGateway = {
         from: { name, address: from },
         attachments: attachments.map(({ path, ...file }) => ({ ...file, content: createReadStream(path) })),
       })
-      const isRefused = (address: string) => (sent.rejected ?? []).some(one => onServers(one) === onServers(address))
-      return { id: sent.messageId, refused: mail.to.filter(isRefused), reason: sent.rejectedErrors?.[0]?.message }
+      const missed = mail.to.flatMap(address => {
+        const refusal = sent.rejectedErrors?.find(({ recipient = '' }) => onServers(recipient) === onServers(address))
+        return refusal ? { address, reason: refusal.message, isPutOff: isForNow(refusal.responseCode) } : []
+      })
+      return { id: sent.messageId, missed }
     } catch (error) {
-      const { code, responseCode = 0, message } = error as { code?: string; responseCode?: number; message: string }
+      const { code, responseCode, message } = error as { code?: string; responseCode?: number; message: string }
       if (isLeaving && !responseCode && brokenConnection.test(code ?? '')) throw new NoAnswer()
       // Many providers take so many mails a minute, and no more for now.
-      throw responseCode >= 400 && responseCode < 500 ? new TryLater(message) : new CallError(message, code)
+      throw isForNow(responseCode) ? new TryLater(message) : new CallError(message, code)
     } finally {
       outbox.close()
     }

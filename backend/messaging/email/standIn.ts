@@ -29,7 +29,7 @@ export const emailStandIn: EmailGateway = {
       const customer = me.table(Contacts).lookUp('emails.value', to)[0]
       if (customer && !isOurs) answerLater(me, mail, to, customer.contactname, messageId)
     }
-    return { id: messageId, refused, reason }
+    return { id: messageId, missed: refused.map(address => ({ address, reason })) }
   },
 }
 

@@ -39,17 +39,17 @@ export const EmailList = observer(function EmailList({ emails }: EmailsProps) {
 })
 
 const EmailLine = observer(function EmailLine({ row, selection }: { row: EmailRow } & Pick<Emails, 'selection'>) {
-  const { _id, who, subject, date, hasFiles, isUnread = false, state } = row
+  const { _id, who, subject, date, hasFiles, isUnread = false, sent } = row
   return (
     <li className={`${isUnread ? 'unread' : 'read'} ${styles.row}`} data-unread={isUnread || undefined}>
       <RowBox selection={selection} id={_id} name={`${who}, ${subject}`} className="checkedEmails" />
       <span className={styles.who}>{who}</span>
-      <Link className={styles.subject} to={`/inbox?${state === undefined ? 'emailId' : 'sentEmailId'}=${_id}`}>
+      <Link className={styles.subject} to={`/inbox?${sent ? 'sentEmailId' : 'emailId'}=${_id}`}>
         {subject}
       </Link>
       <span className={styles.marks}>
         {hasFiles && <IconPaperclip role="img" aria-label={t('attachments')} />}
-        {state !== undefined && <EmailState state={state} />}
+        {sent && <EmailState email={sent} />}
       </span>
       <time dateTime={date.toISOString()}>{messageTimestamp(date)}</time>
     </li>
@@ -129,13 +129,16 @@ const states: Record<SentEmailRow['sent'], { text: TextKey; Icon: typeof IconClo
   [EmailSentStatus.Failed]: { text: 'failed', Icon: IconAlertTriangle },
 }
 
+/** The mail server takes it only later. */
+export const isPutOff = ({ sent, errorLog }: SentEmailRow) => sent === EmailSentStatus.Sending && !!errorLog
+
 /** What has become of a mail of ours. */
-export const EmailState = observer(function EmailState({ state }: { state: SentEmailRow['sent'] }) {
-  const { text, Icon } = states[state]
+export const EmailState = observer(function EmailState({ email }: { email: SentEmailRow }) {
+  const { text, Icon } = states[email.sent]
   return (
-    <span className={styles.state} data-failed={state === EmailSentStatus.Failed || undefined}>
+    <span className={styles.state} data-failed={email.sent === EmailSentStatus.Failed || undefined}>
       <Icon aria-hidden />
-      {t(text)}
+      {t(isPutOff(email) ? 'emails.waiting' : text)}
     </span>
   )
 })

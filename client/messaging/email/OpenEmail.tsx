@@ -15,7 +15,7 @@ import { fold } from 'model/platform/letters'
 import { type ReactNode, useEffect } from 'react'
 import { Link } from 'react-router'
 import { EmailBody } from './EmailBody'
-import { EmailState } from './EmailList'
+import { EmailState, isPutOff } from './EmailList'
 import { folderNames } from './Folders'
 import { MailboxTrouble, useMailboxes } from './mailboxes'
 import styles from './OpenEmail.module.css'
@@ -89,7 +89,7 @@ export const OpenEmail = observer(function OpenEmail({ id, isSent, folder, onAns
       foot={isPhone && answers}
     >
       <MailboxTrouble />
-      {hasFailed && <Failed email={sent} />}
+      {sent && (hasFailed || isPutOff(sent)) && <NotSent email={sent} />}
       <EmailBody email={email} files={feed.documents('email_attachments')} />
     </Page>
   )
@@ -126,15 +126,18 @@ const Answers = observer(function Answers({ email, onAnswer }: AnswersProps) {
   )
 })
 
-/** A mail that has not left says why, and its writer may try again. */
-const Failed = observer(function Failed({ email }: { email: OpenSentEmail }) {
+/** A mail that has not left says why, and when it has failed, its writer may try again. */
+const NotSent = observer(function NotSent({ email }: { email: OpenSentEmail }) {
   const { busy, save } = useSave()
   const { _id, errorLog = '' } = email
   return (
-    <div className={styles.failed} role="status">
-      <EmailState state={2} />
-      <p>{hasText(errorLog) ? textOf(errorLog) : errorLog}</p>
-      {email.userId === currentUser()?._id && (
+    <div className={styles.notSent} role="status">
+      <EmailState email={email} />
+      <p>
+        {isPutOff(email) && `${t('emails.triesAgain')} `}
+        {hasText(errorLog) ? textOf(errorLog) : errorLog}
+      </p>
+      {email.sent === EmailSentStatus.Failed && email.userId === currentUser()?._id && (
         <SaveButton
           className="resend"
           variant="default"

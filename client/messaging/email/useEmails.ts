@@ -15,7 +15,8 @@ export interface EmailRow {
   date: Date
   hasFiles: boolean
   isUnread?: boolean
-  state?: SentEmailRow['sent']
+  /** What it is, if it is one of ours. */
+  sent?: SentEmailRow
 }
 
 /** "Ann", or "Ann and 2 more". */
@@ -36,7 +37,7 @@ const receivedRow = (email: ReceivedEmailRow): EmailRow => ({
 const sentRow = (email: SentEmailRow): EmailRow => ({
   ...common(email),
   who: firstOf(email.emailTo),
-  state: email.sent,
+  sent: email,
 })
 
 /** A page of a folder, for the parts of its list. */
