@@ -135,8 +135,29 @@ test('where the end is missing, so is the file that it belongs to, and no other'
 test.each([
   ['its head', 'Subject: Ïðèâåò\nContent-Type: text/html; charset=windows-1251\n\n<p>Ïðèâåò</p>'],
   ['its page', 'Content-Type: text/html\n\n<meta charset="windows-1251"><p>Ïðèâåò</p>'],
-])('a mail whose letters %s alone names can be read', async (_place, source) => {
+  ['nothing', 'Subject: Ïðèâåò\n\nÏðèâåò'],
+  ['nothing', `Content-Type: text/html\nContent-Transfer-Encoding: base64\n\n${btoa('<p>Ïðèâåò</p>')}`],
+  ['nothing', 'Content-Type: message/rfc822\n\nSubject: Ïðèâåò\n\nSalam'],
+  [
+    'nothing',
+    multipart('mixed', 'Content-Type: message/rfc822\nContent-Disposition: inline\n\nSubject: Ïðèâåò\n\nSalam'),
+  ],
+  ['nothing', file('application/pdf', inline('Ïðèâåò.pdf'))],
+  ['a wrong name', 'Subject: Ïðèâåò\nContent-Type: text/plain; charset=us-ascii\n\nÏðèâåò'],
+  ['a wrong name', 'Subject: Ïðèâåò\nContent-Type: text/plain; charset="utf-8"\n\nÏðèâåò'],
+  ['a name that nobody knows', 'Subject: Ïðèâåò\nContent-Type: text/plain; charset=unknown-8bit\n\nÏðèâåò'],
+])('a mail whose letters are named by %s can be read', async (_place, source) => {
   // These bytes mean other letters there.
-  const { heads, html } = await contentsOf(Buffer.from(source, 'latin1'))
-  expect(`${heads}${html}`.match(/Привет|Ïðèâåò|\ufffd/g)).toEqual(source.match(/Ïðèâåò/g)!.map(() => 'Привет'))
+  const { heads, html, text, files } = await contentsOf(Buffer.from(source, 'latin1'))
+  const found = `${heads} ${html ?? text} ${files.map(({ name }) => name)}`.match(/Привет|Ïðèâåò|\ufffd/g)
+  expect([...new Set(found)]).toEqual(['Привет'])
+})
+
+test('a broken letter takes no other one with it', async () => {
+  const words = 'Hörmətli müştəri'
+  const source = Buffer.from(`Subject: ${words}\u00c9\n\n${words}\u00c9`)
+  // Half of the last letter of each.
+  const broken = Buffer.from(source.toString('latin1').replaceAll('\u00c3\u0089', '\u00c3'), 'latin1')
+  const { heads, text } = await contentsOf(broken)
+  expect([String(heads[0]).trim(), text]).toEqual([`Subject: ${words}\ufffd`, `${words}\ufffd`])
 })

@@ -78,13 +78,31 @@ export async function contentsOf(source: Buffer, isWhole = true): Promise<Conten
   return { heads, ...words, files, isCut: parts.some(({ isBroken }) => isBroken) }
 }
 
+/** In these, old programs write that name no letters, or others than they use. */
+const oldLetters = 'windows-1251'
+/** So much of a text tells what letters it is written in. */
+const sampleSize = 100_000
+
+/** Whether most letters but the plain Latin ones are lost: a single one may be broken in any text. */
+function isGarbled(text = ''): boolean {
+  const [, ...others] = text.slice(0, sampleSize).split(/[^\0-\x7f\ufffd]/)
+  const lost = text.slice(0, sampleSize).split('\ufffd').length - 1
+  return lost > others.length
+}
+
 /** Old programs write names and subjects as they are, in the letters of their text. */
 function inUnicode(head: Buffer, charset?: string | false): Buffer {
-  if (!charset || isUtf8(head)) return head
+  if (isUtf8(head)) return head
+  const text = decoderOf(charset).decode(head)
+  return Buffer.from(isGarbled(text) ? new TextDecoder(oldLetters).decode(head) : text)
+}
+
+function decoderOf(charset?: string | false): TextDecoder {
   try {
-    return Buffer.from(new TextDecoder(charset).decode(head))
+    // Plain ASCII would stand for the letters of Western Europe.
+    return new TextDecoder(charset && !/ascii/i.test(charset) ? charset : undefined)
   } catch {
-    return head
+    return new TextDecoder()
   }
 }
 
@@ -155,12 +173,16 @@ async function textOf(part: Part): Promise<Words> {
   const start = !part.node.charset && html ? html.slice(0, 1_000) : ''
   const [, charset] = /<meta[^>]+charset=["']?([\w-]+)/i.exec(start) ?? []
   if (charset) ({ text, html } = await parsed(head, body, charset))
+  if (isGarbled(html || text)) ({ text, html } = await parsed(withoutCharset(head), body, oldLetters))
   return { text: text ?? (html ? '' : body.toString()), html: html || undefined }
 }
 
+const withoutCharset = (head: Buffer) =>
+  Buffer.from(head.toString('latin1').replace(/;\s*charset\s*=\s*("[^"]*"|[^\s;]*)/gi, ''), 'latin1')
+
 /** What stands above a mail that another one brings along, with a line between them. */
 async function headOf(node: MimeNode) {
-  const { from, to, date, subject } = await parsed(node.getHeaders())
+  const { from, to, date, subject } = await parsed(inUnicode(node.getHeaders(), node.charset))
   const receivers = [to ?? []].flat().map(({ text }) => text)
   const lines = { From: from?.text, To: receivers.join(', '), Date: date?.toUTCString(), Subject: subject }
   const written = Object.entries(lines).flatMap(([name, value]) => (value ? `${name}: ${value}\n` : []))
@@ -197,7 +219,10 @@ const extensions: Record<string, string> = {
 }
 
 /** One that its device can open. */
-async function nameOf({ filename, contentType }: MimeNode, content: Buffer): Promise<string> {
+async function nameOf(node: MimeNode, content: Buffer): Promise<string> {
+  const { contentType } = node
+  const isRaw = !isUtf8(node.getHeaders()) && /^[\0-\xff]*$/.test(node.filename || '')
+  const filename = isRaw ? inUnicode(Buffer.from(node.filename || '', 'latin1')).toString() : node.filename
   if (filename && extensionOf(filename)) return filename.slice(-longestName)
   const [kind = '', form = ''] = (contentType || '').split('/')
   const other = ['text', 'message'].includes(kind) ? 'txt' : undefined
@@ -209,7 +234,7 @@ async function nameOf({ filename, contentType }: MimeNode, content: Buffer): Pro
 async function usualName(kind: string, form: string, content: Buffer) {
   if (form === 'calendar') return 'invite'
   if (form !== 'rfc822') return kind === 'image' ? 'photo' : 'file'
-  const { subject } = await parsed(headIn(content))
+  const { subject } = await parsed(inUnicode(headIn(content)))
   return subject?.replace(/[\\/:*?"<>|\s]+/g, ' ').slice(0, longestName) || 'email'
 }
 
