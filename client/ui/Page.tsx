@@ -16,10 +16,10 @@ interface PageProps {
   /** Filters, search, export and the like, at the far end. */
   tools?: ReactNode
   /**
-   * `panels` scrolls as a whole; the content of `table` and `board` scrolls by itself, between
-   * head and foot. `columns` does so too where the window has room for more than one.
+   * `panels` scrolls as a whole, as does `sheet`, whose content takes all the room that is left; the content of `table` and
+   * `board` scrolls by itself, between head and foot. `columns` does so too where the window has room for more than one.
    */
-  form?: 'panels' | 'columns' | 'table' | 'board'
+  form?: 'panels' | 'sheet' | 'columns' | 'table' | 'board'
   /** Stays in view at the bottom: the buttons of a form, the pages of a table. */
   foot?: ReactNode
   /** Whoever steps back to it finds it scrolled as he left it. For pages that have their height at once. */

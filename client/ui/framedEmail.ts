@@ -1,4 +1,5 @@
 import DOMPurify from 'dompurify'
+import { wordsIfDeep } from './deepPages'
 
 const purifier = DOMPurify(window)
 
@@ -26,7 +27,7 @@ export function framedEmail(
   ownStyles = '',
 ): { page: string; hidesPictures: boolean } {
   hidden = withPictures ? undefined : new Set()
-  const clean = purifier.sanitize(html, {
+  const clean = purifier.sanitize(wordsIfDeep(html), {
     // Else the styles of a whole page would go with its head.
     FORCE_BODY: true,
     FORBID_TAGS: ['form', 'input', 'button', 'select', 'textarea', 'iframe', 'base', 'meta', 'link', 'audio', 'video'],

@@ -76,6 +76,7 @@ export const OpenEmail = observer(function OpenEmail({ id, isSent, folder, onAns
   const answers = !hasFailed && <Answers email={email} onAnswer={onAnswer} />
   return (
     <Page
+      form="sheet"
       title={email.subject || t('emails.noSubject')}
       // A phone has its own way back.
       tools={
