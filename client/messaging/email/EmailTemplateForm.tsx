@@ -15,6 +15,7 @@ export const EmailTemplateForm = entryForm({
     title: 'template',
     saveText: 'save',
     formClass: 'saveEmailTemplate',
+    closeId: 'listEmailTemplate',
     method: 'emailTemplate.save',
     args: template => [template],
     done: 'savedSuccessfully',

@@ -30,6 +30,7 @@ export const SmsTemplateForm = entryForm({
     title: 'smsTemplateEdit',
     formClass: 'smsTemplateEdit',
     crossId: 'closeTemplate',
+    closeId: 'imtina',
     method: 'editSmsTemplate',
     args: ({ _id, name, text }) => [_id, { name, text }],
     done: 'editedSuccessfully',

@@ -15,6 +15,7 @@ interface FormDialogProps extends Omit<DialogProps, 'foot'> {
   save: ReactNode
   saveId?: string
   saveClass?: string
+  closeId?: string
   formId?: string
   formClass?: string
   /** The record is there already: no empty form for the next one follows. */
@@ -36,6 +37,7 @@ export const FormDialog = observer(function FormDialog({
   save,
   saveId,
   saveClass,
+  closeId,
   formId,
   formClass,
   isEdit = false,
@@ -66,7 +68,7 @@ export const FormDialog = observer(function FormDialog({
           >
             {save}
           </SaveButton>
-          <Button variant="default" onClick={leave}>
+          <Button variant="default" id={closeId} onClick={leave}>
             {t('settings.close')}
           </Button>
           {more}

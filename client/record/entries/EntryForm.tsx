@@ -52,6 +52,7 @@ interface EntryDialog<Schema extends z.ZodObject, Name extends keyof Methods> {
   formClass?: string
   saveId?: string
   crossId?: string
+  closeId?: string
   method: Name
   args(entry: z.output<Schema>): ArgsOf<Methods[Name]>
 }
@@ -112,7 +113,7 @@ const EntryForm = observer(function EntryForm<
   } = props
   const mode: Mode = entry ? 'edit' : 'add'
   const dialog: EntryDialog<Schema, Add | Edit> = props[mode] ?? props.add
-  const { id, title, done, formClass, saveId, crossId, method, args } = dialog
+  const { id, title, done, formClass, saveId, crossId, closeId, method, args } = dialog
   const all = [...fields, ...(more?.fields ?? [])]
   const [name] = fields as [EntryField]
   const start = Object.fromEntries(all.map(({ path }) => [keyOf(path), String(valueAt(entry, path) ?? '')]))
@@ -206,6 +207,7 @@ const EntryForm = observer(function EntryForm<
       size={isFormatted ? 720 : undefined}
       save={t(dialog.saveText ?? (entry ? 'settings.edit' : 'settings.add'))}
       saveId={saveId}
+      closeId={closeId}
       formClass={formClass}
       isEdit={!!entry}
       cross={crossId ? { id: crossId } : undefined}
