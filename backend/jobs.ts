@@ -12,7 +12,6 @@ import { goOnSending } from './outgoing/outgoing'
 import type { Backend } from './platform/backend'
 import { ClockWatch } from './platform/clock'
 import { copyEachNight, copyWhenWanted } from './platform/copies'
-import { releaseCorrespondence } from './platform/customers'
 import { forgetOldTraces } from './record/forgetting'
 import { remindOfTasks, repeatTasks } from './tasks/jobs'
 import { remindOfCallbacks } from './telephony/callbacks'
@@ -46,7 +45,6 @@ const jobs: Job[] = [
   { minutes: 60, run: forgetOldTraces },
   { minutes: 60, run: removeForgottenFiles },
   { minutes: 60, run: finishRemovals },
-  { minutes: 60, run: releaseCorrespondence },
   { minutes: 60, run: removeBrokenUploads },
 ]
 

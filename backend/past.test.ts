@@ -54,7 +54,16 @@ const silent = demo
   .find(ClientCompanies)
   .find(({ _id, phones }) => phones.length > 0 && demo.entries(Calls).lookUp(withKey(_id)).length === 0)!
 const bought = { ...soldIn(sale), _id: 'bought', contacts: caller._id, company: silent._id, project_id: undefined }
-demo.transaction(() => demo.insert(Deals, bought))
+const leaver = demo
+  .find(Contacts)
+  .find(
+    ({ _id, company: employer }) =>
+      employer && ![company, caller.company].includes(employer) && demo.entries(Calls).lookUp(withKey(_id)).length > 0,
+  )!
+demo.transaction(() => {
+  demo.insert(Deals, bought)
+  demo.insert(Deals, { ...bought, _id: 'left', contacts: leaver._id, company: undefined })
+})
 
 /** What people look up about days gone by. */
 const looks: [name: string, ...args: unknown[]][] = [
@@ -96,8 +105,13 @@ const ofSellers = {
 const filter = { _id: 'ofSellers', name: 'Satış', type: 'project', groupId: 'none', allConditions: [ofSellers] }
 callAs('demo', 'add.filter', filter)
 
-/** What records, filters and the journal say by the names of settings. */
+const callsOf = (kind: string, id: unknown) =>
+  rows('demo', 'callHistoryByNumber', { ...ofCaller, kind, id }).map(({ _id, companies }) => [_id, companies])
+
+/** What calls, records, filters and the journal say by the names of others. */
 const namings = () => [
+  callsOf('company', leaver.company),
+  callsOf('deal', 'left'),
   rows('demo', 'getLeads', 100, 0, {}, {}).map(({ _id, custom }) => [_id, custom]),
   rows('demo', 'getProjects', 100, 0, {}, {}).map(({ _id, contactSource }) => [_id, !!contactSource]),
   rows('demo', 'all.filters', 'project').map(each =>
@@ -115,6 +129,7 @@ const changes: Record<string, { call: [name: string, ...args: unknown[]]; refuse
   'a paid project of a deal': { call: ['removeProjects', [paidDeal.project_id]], refused: 'project.hasMoney' },
   'the numbers of a contact': { call: ['editContactPhones', caller._id, { phones: [], emails: [] }] },
   'where a contact works': { call: ['editContactCompanyName', caller._id, null] },
+  'somebody who has left a company': { call: ['removeContact', leaver._id] },
   'an employee with sales goals': { call: ['removeUser', 'demoUsermurad'] },
   'the rate of a tax': { call: ['tax.edit', { name: 'VAT', percent: 99 }, sold.tax_type] },
   'the name of the company': { call: ['companyEdit', { companyname: 'Renamed' }, { bankvoen: '1' }, null] },

@@ -23,7 +23,7 @@ import { Branches, LegalEntities, Stores, Suppliers } from './organisation/kinds
 import { Outgoing } from './outgoing/kinds'
 import { finishOutgoing } from './outgoing/outgoing'
 import { SalesGoals } from './people/kinds'
-import { allKinds, DeletedCustomers, type Kind, UnfinishedCalls, UserGroups } from './platform/kinds'
+import { allKinds, type Kind, UnfinishedCalls, UserGroups } from './platform/kinds'
 import { linksOf } from './platform/links'
 import { recordTables } from './platform/recordTables'
 import {
@@ -193,7 +193,6 @@ const sayNothing = [
   AmiConnections,
   RemovedFiles,
   AwaitedFiles,
-  DeletedCustomers,
   UnfinishedCalls,
   SentForms,
   Inboxes,

@@ -145,7 +145,5 @@ export const CustomerTypes = kind<TranslatedRecord>('customertype', { shared: tr
 // A company's own
 
 export const UserGroups = kind<UserGroupRecord>('Users_Group_Settings')
-/** Customers whose calls and messages still name them. */
-export const DeletedCustomers = kind<{ _id: string }>('deleted_customers')
 /** Calls that take long, until they are through. */
 export const UnfinishedCalls = kind<{ _id: string; userId: string; name: string; args: unknown[] }>('unfinished_calls')

@@ -397,6 +397,16 @@ const withSigns: Upgrade = records =>
   records.changeEntries(Calls, call =>
     /^\d{10}/.test(call.number) && cleanNumber(call.number).length > 9 ? { ...call, number: `+${call.number}` } : call,
   )
+/** Calls once let go of a customer who was deleted, some at a time: whom they still name was known until now. */
+const lettingGo: Upgrade = records => {
+  const former = new Map<string, Document>()
+  records.readEach('former', (document, tenant) => former.set(`${tenant}/${document._id}`, document))
+  records.changeEach('deleted_customers', ({ _id }, tenant) => {
+    const customer = { ...former.get(`${tenant}/${_id}`), _id, customer: 'contact' }
+    records.add(tenant, 'former', customer)
+    return null
+  })
+}
 
 /**
  * What brings the data folders of earlier versions up to date, by names that never change: a folder keeps the names of
@@ -449,6 +459,7 @@ export const upgrades: Record<string, Upgrade> = {
   'chats: whom they were with': keptInChats,
   'countries: a name in each language': ({ share }) => share('countries', countries()),
   'calls: one lost customer, however many phones rang': lostOnce,
+  'calls and messages: they stay with customers who are deleted': lettingGo,
   'offers: rates that their taxes had': withFormerRates,
   'deals: papers follow whoever corrects the deal': withPapers,
   'calls: numbers of other countries with their sign': withSigns,

@@ -148,7 +148,7 @@ export function countedOf(me: Me, record: OwnerKind, id: string) {
 }
 
 /** The field in which deals and projects name their customer. */
-const customerField = { contact: 'contacts', company: 'company' } as const
+export const customerField = { contact: 'contacts', company: 'company' } as const
 
 const states = [null, true, false]
 

@@ -13,12 +13,23 @@ import type {
 } from 'model/record/dictionaries'
 import type { SavedFilter } from 'model/record/filters'
 import type { ImportLogRecord, ImportRequest } from 'model/record/imports'
+import type { CustomerKind } from 'model/record/recordKinds'
 
 /** Contacts and companies are found by their addresses. */
 export const addresses = ({ emails }: Partial<ContactRecord>) => (emails ?? []).map(({ value }) => fold(value ?? ''))
 
 /** What was deleted and is still named: whoever saw it reads its name. Papers have the names of customers themselves. */
-export const Former = kind<Guarded & { _id: string; name?: string }>('former', { guarded: true })
+export interface FormerRecord extends Guarded {
+  _id: string
+  name?: string
+  /** Calls and messages were with him. */
+  customer?: CustomerKind
+  /** The numbers and addresses that were his alone: whoever is entered with one of them is the same customer again. */
+  ways?: string[]
+  /** The company that he worked for, and the deals and projects that named him. */
+  records?: string[]
+}
+export const Former = kind<FormerRecord>('former', { guarded: true })
 export const Tags = kind<TagRecord>('tags')
 export const OwnContactCategories = kind<ValueRecord>('users_contact_categories')
 export const OwnCompanyCategories = kind<ValueRecord>('users_companies_categories')

@@ -2,7 +2,6 @@ import { Journal, Notes } from 'backend/activity/kinds'
 import { Deals, Offers, Papers } from 'backend/deals/kinds'
 import { removeWithFiles } from 'backend/files/attachments'
 import { Expenses, Incomes } from 'backend/finance/kinds'
-import { letGoOf } from 'backend/platform/customers'
 import { type Guarded, isOfGroup, type Kind } from 'backend/platform/kinds'
 import { takeOutEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
@@ -11,8 +10,9 @@ import { lastGroupOf } from 'backend/platform/visibility'
 import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { nameOf, type RecordKind, recordKinds, typeOf } from 'model/record/recordKinds'
+import { type CustomerKind, nameOf, type RecordKind, recordKinds, typeOf } from 'model/record/recordKinds'
 import { keepName } from './former'
+import { keepCustomers } from './formerCustomers'
 import { happened } from './happened'
 import { hasMoney } from './payments'
 
@@ -51,21 +51,18 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
 
 /** What becomes of that which goes with some kinds alone. */
 const leavings: Partial<Record<RecordKind, (me: Me, found: Document[]) => void>> = {
-  contact: leaveCustomers,
-  company: leaveCustomers,
+  contact: (me, found) => leaveCustomers(me, 'contact', found),
+  company: (me, found) => leaveCustomers(me, 'company', found),
   deal: removeOffers,
   project: keepMoneyHidden,
 }
 
 /** Papers go on to name them, for whoever saw them. */
-function leaveCustomers(me: Me, customers: Document[]) {
+function leaveCustomers(me: Me, kind: CustomerKind, customers: Document[]) {
   const isOnPaper = ({ _id }: Document) =>
     ['contactId', 'companyId'].some(field => me.table(Papers).lookUp(field, _id).length > 0)
   for (const customer of customers) if (isOnPaper(customer)) keepName(me, customer)
-  letGoOf(
-    me,
-    customers.map(({ _id }) => _id),
-  )
+  keepCustomers(me, kind, customers)
 }
 
 /** Whoever may delete a deal need not see them. */

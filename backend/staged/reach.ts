@@ -3,7 +3,8 @@ import { withKey } from 'backend/platform/correspondence'
 import { ownersNow } from 'backend/platform/customers'
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, seenRecord } from 'backend/platform/recordTables'
-import { stagedOf } from 'backend/record/cards'
+import { customerField, stagedOf } from 'backend/record/cards'
+import { customersNow, formerCustomers, sawCustomers } from 'backend/record/formerCustomers'
 import { seenCustomers } from 'backend/record/similar'
 import { canSeeDealsOf, isHidden, visiblePart } from 'model/accounts/rights'
 import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
@@ -21,13 +22,13 @@ const mostNamed = 10
  * call or a message that was, its own `customers` say it.
  */
 export function callerOf(me: Me, number: string, customers: readonly Customer[] = []): Caller {
-  const owners = customers.length > 0 ? customers : ownersNow(me)(phoneKey(number))
+  const owners = customers.length > 0 ? customersNow(me, customers) : ownersNow(me)(phoneKey(number))
   const contacts = seenCustomers(me, 'contact', owners).slice(0, mostNamed)
   const hidesEmployers = isHidden(me.rights, 'contacts', 'company')
-  const employers = contacts.flatMap(({ _id, company }) => {
-    const employer = customers.find(customer => customer._id === _id)?.company ?? company
-    return (employer && !hidesEmployers && seenRecord(me, 'company', employer)) || []
-  })
+  const employed = contacts.map(({ _id, company }) => owners.find(owner => owner._id === _id)?.company ?? company)
+  const employers = [...employed, ...sawCustomers(me, customers).map(({ company }) => company)].flatMap(
+    employer => (employer && !hidesEmployers && seenRecord(me, 'company', employer)) || [],
+  )
   const companies = [...new Set([...employers, ...seenCustomers(me, 'company', owners)])].slice(0, mostNamed)
   const deals = [
     ...contacts.flatMap(({ _id }) => openDealsOf(me, 'contact', _id)),
@@ -51,12 +52,24 @@ interface Reach {
   _id: string
   phones: string[]
   emails: string[]
-  /** Whose they are, and who has none any more; nobody where the person may not see any. */
-  phonesOf: string[]
-  emailsOf: string[]
+  /** With whom its calls and messages were; nobody where the person may not see numbers or addresses. */
+  byPhone: Side[]
+  byEmail: Side[]
   /** Fills the codes of a text for him: `fillSms(text, receiver)`. */
   receiver: Receiver
 }
+
+/** A customer behind a record, by his numbers or by his addresses. */
+interface Side {
+  /** Those that he has now. */
+  ways: string[]
+  /** The same as they are compared, for what was said before anybody had them. */
+  keys: string[]
+  /** He, and who he was before he was deleted and entered anew. */
+  ids: string[]
+}
+
+type Field = 'phones' | 'emails'
 
 /** What of a record says how to reach somebody. */
 interface Ways {
@@ -78,30 +91,58 @@ export const reachOf = (me: Me, kind: OwnerKind, ids: readonly string[]): Reach[
     if (!record) return []
     const contact = typeof record.contacts === 'string' ? partOf(me, 'contact', record.contacts) : undefined
     const company = partOf(me, 'company', record.company)
-    const ways: (Ways | undefined)[] = kind === 'deal' || kind === 'project' ? [contact, company] : [record]
-    const [withPhones, withEmails] = [askedOf(ways, 'phones'), askedOf(ways, 'emails')]
+    const sidesBy = (field: Field): Side[] => {
+      if (kind === 'contact' || kind === 'company') return sideOf(me, kind, record, field)
+      return upToFirst([
+        ...(record.contacts ? sideOf(me, 'contact', contact, field) : formerSides(me, kind, _id, 'contact', field)),
+        ...(record.company ? sideOf(me, 'company', company, field) : formerSides(me, kind, _id, 'company', field)),
+      ])
+    }
+    const [byPhone, byEmail] = [sidesBy('phones'), sidesBy('emails')]
     return {
       _id,
-      phones: (withPhones.at(-1)?.phones ?? []).flatMap(({ number }) => separateNumbers(number)),
-      emails: (withEmails.at(-1)?.emails ?? []).map(({ value }) => value),
-      phonesOf: withPhones.flatMap(({ _id }) => _id ?? []),
-      emailsOf: withEmails.flatMap(({ _id }) => _id ?? []),
+      phones: byPhone.at(-1)?.ways ?? [],
+      emails: byEmail.at(-1)?.ways ?? [],
+      byPhone,
+      byEmail,
       receiver: { type: recordKinds[kind].filterType, record, related: { contact, companies: company } },
     }
   })
 
+function sideOf(me: Me, kind: CustomerKind, record: Ways | undefined, field: Field): Side[] {
+  if (!record?.[field]) return []
+  const { _id = '', phones = [], emails = [] } = record
+  const ways = {
+    phones: phones.flatMap(({ number }) => separateNumbers(number)),
+    emails: emails.map(({ value }) => value),
+  }
+  const keys = { phones: ways.phones.flatMap(phoneKeysIn), emails: ways.emails.map(fold) }
+  const former = (['phones', 'emails'] as const).flatMap(by =>
+    keys[by].flatMap(key => formerCustomers(me, kind, 'ways', key, by)),
+  )
+  return [{ ways: ways[field], keys: keys[field], ids: [...new Set([_id, ...former.map(one => one._id)])] }]
+}
+
+/** Whom a record named until he was deleted. */
+export const formerSides = (me: Me, kind: OwnerKind, id: string, customer: CustomerKind, field: Field): Side[] =>
+  isHidden(me.rights, recordKinds[kind].module, customerField[customer])
+    ? []
+    : formerCustomers(me, customer, 'records', id, field).map(({ _id, ways = [] }) => ({
+        ways: [],
+        keys: ways,
+        ids: [_id],
+      }))
+
 /** Up to the first who has any: what was said with those before him stays. */
-function askedOf(ways: (Ways | undefined)[], field: 'phones' | 'emails'): Ways[] {
-  const seen = ways.flatMap(one => (one?.[field] ? [one] : []))
-  const first = seen.findIndex(one => one[field]!.length > 0)
-  return first < 0 ? seen : seen.slice(0, first + 1)
+function upToFirst(sides: Side[]): Side[] {
+  const first = sides.findIndex(({ ways }) => ways.length > 0)
+  return first < 0 ? sides : sides.slice(0, first + 1)
 }
 
 /** What calls and messages with the customers behind records are found by. */
-export const keysByPhone = (reached: readonly Reach[]): string[] =>
-  reached.flatMap(({ phonesOf, phones }) => [...phonesOf.map(withKey), ...phones.flatMap(phoneKeysIn)])
-export const keysByEmail = (reached: readonly Reach[]): string[] =>
-  reached.flatMap(({ emailsOf, emails }) => [...emailsOf.map(withKey), ...emails.map(fold)])
+const keysOf = (sides: readonly Side[]) => sides.flatMap(({ ids, keys }) => [...ids.map(withKey), ...keys])
+export const keysByPhone = (reached: readonly Reach[]): string[] => reached.flatMap(({ byPhone }) => keysOf(byPhone))
+export const keysByEmail = (reached: readonly Reach[]): string[] => reached.flatMap(({ byEmail }) => keysOf(byEmail))
 
 /** What the person may see of the record; nothing where he does not see it at all. */
 function partOf<Name extends RecordKind>(me: Me, kind: Name, id?: string | null): Partial<RecordOf[Name]> | undefined {

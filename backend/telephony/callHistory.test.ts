@@ -2,12 +2,13 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
+import { Deals } from 'backend/deals/kinds'
 import { keepArrived } from 'backend/messaging/email/arrival'
-import { Calls, withKey } from 'backend/platform/correspondence'
-import { DeletedCustomers, Tenants } from 'backend/platform/kinds'
+import { Calls } from 'backend/platform/correspondence'
+import { Tenants } from 'backend/platform/kinds'
 import { CompanyMe } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
-import { eventually, openDemo } from 'backend/testing'
+import { openDemo } from 'backend/testing'
 import fastify from 'fastify'
 import type { ContactRecord } from 'model/contacts/contacts'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
@@ -200,7 +201,7 @@ test('the recording of a long call is fetched once for all who want to hear it',
 test("a company's calls tell nothing of people whom one does not see", () => {
   const company = ali!.company!
   const phones = [{ number: '0509990033', type: 'work' as const }]
-  const hidden = { ...ali!, ...prepareReachable({ phones }), _id: 'hidden', groupId: 'sellers', company }
+  const hidden = { ...ali!, ...prepareReachable({ phones }), _id: 'hidden', emails: [], groupId: 'sellers', company }
   root.transaction(() => root.insert(Contacts, { ...hidden, responsibleUser: 'none', followers: [], author: root.id }))
   const exchange = new CompanyMe(backend, root.tenantId)
   tellCall(exchange, '101', { name: 'toHidden', about: { isIncoming: true, number: '0509990033' } })
@@ -213,9 +214,14 @@ test("a company's calls tell nothing of people whom one does not see", () => {
     [true, 1, 1],
     [false, 0, 0],
   ])
+  callAs('demo', 'removeContact', 'hidden')
+  expect([seen('demo'), seen('manager')]).toEqual([
+    [true, 0, 1],
+    [false, 0, 0],
+  ])
 })
 
-test('calls and messages stay with whom they were, until he is deleted; those of nobody go to whoever gets the number', async () => {
+test('calls and messages stay with whom they were, also when he is deleted; those of nobody go to whoever gets the number', () => {
   const phones = (...numbers: string[]) => numbers.map(number => ({ number, type: 'work' as const }))
   const emails = [{ value: 'Leyla@poct.example', type: 'private' as const }]
   const add = (_id: string, reach: Pick<ContactRecord, 'phones' | 'emails'>) =>
@@ -230,10 +236,9 @@ test('calls and messages stay with whom they were, until he is deleted; those of
     const email = { _id, userId: root.id, syncedAddress: 'demo@tolvan.example', messageId: _id, from, to: [] }
     root.transaction(() => keepArrived(root, clean(ReceivedEmailRecord, email)))
   }
-  const idsAt = (id: string) => {
-    const asked = { kind: 'contact', id, pageNum: 1, limit: 30 }
-    const { callHistory } = publishTo('demo', 'callHistoryByNumber', asked)
-    const { received_emails } = publishTo('demo', 'receivedEmails', 20, 1, 'full', { kind: 'contact', obj_id: id })
+  const idsAt = (id: string, kind = 'contact') => {
+    const { callHistory } = publishTo('demo', 'callHistoryByNumber', { kind, id, pageNum: 1, limit: 30 })
+    const { received_emails } = publishTo('demo', 'receivedEmails', 20, 1, 'full', { kind, obj_id: id })
     return [...callHistory!, ...received_emails!].map(({ _id }) => _id)
   }
   const named = (id: string) => found('demo', {}, id)[0]!.contacts.map(({ contactname }) => contactname)
@@ -248,17 +253,19 @@ test('calls and messages stay with whom they were, until he is deleted; those of
   expect([idsAt('Leyla'), named('toLeyla')]).toEqual([['toLeyla', 'emailToLeyla'], ['Leyla']])
   expect([idsAt('Murad'), named('toNobody')]).toEqual([['toNobody', 'emailToNobody'], ['Murad']])
 
-  // However many there are, nobody waits for them.
-  const calls = root.entries(Calls)
-  const like = calls.get('toLeyla')!
-  root.transaction(() => {
-    for (let index = 0; index < 500; index++)
-      backend.store.database.put(calls, { ...like, _id: `${index}`, createdAt: new Date(2001, 0) })
-  })
+  const deal = { ...root.find(Deals)[0]!, _id: 'deal', status: null, contacts: 'Leyla', company: undefined }
+  root.transaction(() => root.insert(Deals, deal))
+  const ofOthers = () => [
+    idsAt('deal', 'deal'),
+    idsAt(ali!.company!, 'company').includes('toLeyla'),
+    found('demo', {}, 'toLeyla')[0]!.companies.map(({ _id }) => _id),
+    idsAt('Murad'),
+  ]
+  const before = ofOthers()
+  expect(before).toEqual([['toLeyla', 'emailToLeyla'], true, [ali!.company], ['toNobody', 'emailToNobody']])
   callAs('demo', 'removeContact', 'Leyla')
-  expect(calls.count({ key: withKey('Leyla') })).toBeGreaterThan(0)
-  await eventually(() => expect(root.find(DeletedCustomers)).toEqual([]))
-  expect(calls.count({ key: withKey('Leyla') })).toBe(0)
-  expect(idsAt('Murad')).toEqual(expect.arrayContaining(['toLeyla', 'emailToLeyla']))
-  expect(named('toLeyla')).toEqual(['Murad'])
+  expect(ofOthers()).toEqual(before)
+  expect(named('toLeyla')).toEqual([])
+  add('Leyla Quliyeva', { phones: phones('0509990022'), emails: [] })
+  expect([idsAt('Leyla Quliyeva'), named('toLeyla')]).toEqual([['toLeyla', 'emailToLeyla'], ['Leyla Quliyeva']])
 })

@@ -5,15 +5,16 @@ import type { Me } from 'backend/platform/me'
 import { inPortions } from 'backend/platform/portions'
 import { seenRecord } from 'backend/platform/recordTables'
 import { edit, mustEdit } from 'backend/record/cards'
+import { sawCustomers } from 'backend/record/formerCustomers'
 import { mayKnowOwners, seenCustomers } from 'backend/record/similar'
-import { callerOf, keysByPhone, reachOf } from 'backend/staged/reach'
+import { callerOf, formerSides, keysByPhone, reachOf } from 'backend/staged/reach'
 import { hasPassed } from 'live/server/reads'
 import { isHidden } from 'model/accounts/rights'
 import { canSeeCallHistory } from 'model/accounts/userHelpers'
 import type { PhoneEntry } from 'model/contacts/contacts'
 import { endOfDay, type Period, startOfDay } from 'model/platform/dates'
 import { askedPage } from 'model/platform/pages'
-import { dialledNumbers, phoneKey, phoneKeysIn, samePhone } from 'model/platform/phones'
+import { dialledNumbers, phoneKey, samePhone } from 'model/platform/phones'
 import { withNumbersWhole, wordTest } from 'model/platform/words'
 import type { CustomerKind, OwnerKind } from 'model/record/recordKinds'
 import type { Caller } from 'model/staged/callers'
@@ -129,7 +130,8 @@ const isWithSeen =
   (me: Me): Test =>
   ({ customers = [] }) =>
     customers.length === 0 ||
-    (['contact', 'company'] as const).some(kind => seenCustomers(me, kind, customers).length > 0)
+    (['contact', 'company'] as const).some(kind => seenCustomers(me, kind, customers).length > 0) ||
+    sawCustomers(me, customers).length > 0
 
 function isNextCall(): Test {
   const before = new Set<string>()
@@ -169,12 +171,20 @@ function sidesOf(call: CallRecord): string[] {
 
 /** What a record's calls are found by; those of a company are its people's too. */
 function keysOf(me: Me, kind: OwnerKind, id: string): string[] {
-  const own = keysByPhone(reachOf(me, kind, [id]))
+  const reached = reachOf(me, kind, [id])
+  const own = keysByPhone(reached)
   const company = kind === 'company' ? seenRecord(me, 'company', id) : undefined
   if (!company || isHidden(me.rights, 'companies', 'contacts') || !mayKnowOwners(me, 'contact')) return own
-  const people = reachOf(me, 'contact', company.contacts ?? [])
-  const peoplesNumbers = people.flatMap(({ phones }) => phones.flatMap(phoneKeysIn))
-  return [...own, staffKey(id), ...people.map(({ _id }) => aloneKey(_id)), ...peoplesNumbers]
+  const people = [
+    ...reachOf(me, 'contact', company.contacts ?? []).flatMap(({ byPhone }) => byPhone),
+    ...formerSides(me, kind, id, 'contact', 'phones'),
+  ]
+  const employers = new Set([id, ...reached.flatMap(({ byPhone }) => byPhone).flatMap(({ ids }) => ids)])
+  return [
+    ...own,
+    ...[...employers].map(staffKey),
+    ...people.flatMap(({ ids, keys }) => [...ids.map(aloneKey), ...keys]),
+  ]
 }
 
 /** More calls of a record than these are "100+". */

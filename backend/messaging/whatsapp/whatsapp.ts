@@ -7,7 +7,7 @@ import { callerOf, reachOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
 import type { WazzupContactRecord } from 'model/messaging/messages'
 import { type Chat, type ChatRow, whatsappMethods, whatsappPublications } from 'model/messaging/whatsappMethods'
-import { isPhoneNumber, phoneKeysIn } from 'model/platform/phones'
+import { isPhoneNumber } from 'model/platform/phones'
 import type { OwnerKind } from 'model/record/recordKinds'
 import { deleteAccount, saveAccount, shownAccount } from './account'
 import { chatWith, closedChannels, gatewayNumber, keepMessage, ownChannels } from './chats'
@@ -31,13 +31,14 @@ function rowOf(me: Me, { customers, ...chat }: WazzupContactRecord): ChatRow {
 
 /** With the customer behind a record, or with a number of his that was nobody's; the newest first. */
 export function chatsOf(me: Me, kind: OwnerKind, id: string): Chat[] {
-  const [{ phonesOf, phones } = { phonesOf: [], phones: [] }] = reachOf(me, kind, [id])
-  const ofNobody = phones
-    .flatMap(phoneKeysIn)
+  const sides = reachOf(me, kind, [id]).flatMap(({ byPhone }) => byPhone)
+  const ofNobody = sides
+    .flatMap(({ keys }) => keys)
     .flatMap(key => me.lookUp(Chats, 'phoneKey', key))
     .filter(({ customers = [] }) => customers.length === 0)
   // Contact and company may share a number.
-  return [...new Set([...phonesOf.flatMap(customer => me.lookUp(Chats, 'customer', customer)), ...ofNobody])]
+  const customers = sides.flatMap(({ ids }) => ids)
+  return [...new Set([...customers.flatMap(customer => me.lookUp(Chats, 'customer', customer)), ...ofNobody])]
     .filter(isOwn(me))
     .sort((a, b) => b.updatedAt.getTime() - a.updatedAt.getTime())
     .map(({ customers: _, ...chat }) => chat)
