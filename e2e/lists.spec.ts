@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { Contacts } from 'backend/contacts/kinds'
+import { Deals } from 'backend/deals/kinds'
 import { expect, pager, password, rows, test, total } from './app'
 
 const header = (page: Page, name: string) => page.getByRole('columnheader', { name, exact: true })
@@ -282,6 +283,19 @@ test('on a phone the list has two lines a record and a way to call', async ({ ap
   const item = page.getByRole('main').getByRole('listitem').filter({ hasText: 'Ruslan Vəliyev' })
   await expect(item).toContainText('Göyərçin Tikinti · +994 51 014 24 20')
   await expect(item.getByRole('link', { name: 'Call' })).toHaveAttribute('href', 'tel:+994510142420')
+})
+
+test('on a phone, too, deals say how they have ended', async ({ app }) => {
+  const [open] = app.find(Deals, { status: null })
+  const outcomes = { 'Won deal': true, 'Lost deal': false, 'Open deal': null }
+  for (const [leadname, status] of Object.entries(outcomes))
+    app.put(Deals, { ...open!, _id: leadname, leadname, status, createdAt: new Date() })
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  await page.goto('/leads')
+  const item = (name: string) => page.getByRole('main').getByRole('listitem').filter({ hasText: name })
+  await expect(item('Won deal')).toContainText('Successful')
+  await expect(item('Lost deal')).toContainText('Unsuccessful')
+  await expect(item('Open deal')).not.toContainText(/successful/i)
 })
 
 test('the keyboard gets past a table, and from there to what can be done with ticked rows', async ({ app }) => {

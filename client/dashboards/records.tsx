@@ -6,6 +6,7 @@ import { projectList } from 'client/projects/list'
 import { type Counted, CountedRecords } from 'client/record/figures/CountedRecords'
 import { type AnyRow, textCell } from 'client/record/list/cells'
 import type { ListSpec } from 'client/record/list/listSpec'
+import { stateText } from 'client/staged/list'
 import { observable } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import type { CardQuestion } from 'model/dashboards/cards'
@@ -69,8 +70,8 @@ const staged = <Row extends StagedRow>(list: ListSpec<Row>): ListSpec<Row> => ({
     debt: ({ debt }) => amountCell(debt),
     endDay: ({ endDay }) => dayCell(endDay),
   },
-  phoneItem: ({ contactSource = '', budget, currency, endDay, createdAt }) => ({
-    about: contactSource,
+  phoneItem: ({ status, contactSource, budget, currency, endDay, createdAt }) => ({
+    about: [status !== undefined && stateText(status), contactSource].filter(Boolean).join(' · '),
     amount: budget !== undefined && `${centsText(budget)} ${currency}`,
     date: displaySimpleDate(endDay ?? createdAt),
   }),

@@ -18,10 +18,8 @@ const states = {
   false: { state: 'bad', key: 'lead.status_ugursuz' },
 } as const
 
-const stateCell = (status: boolean | null) => {
-  const { state, key } = states[`${status}`]
-  return <StatePill state={state} text={t(key)} />
-}
+export const stateText = (status: boolean | null) => t(states[`${status}`].key)
+const stateCell = (status: boolean | null) => <StatePill state={states[`${status}`].state} text={stateText(status)} />
 
 const amountCell = (amount: number | undefined, { currency }: StagedRow) =>
   amount !== undefined && textCell([centsText(amount), currency].filter(Boolean).join(' '))
@@ -46,12 +44,14 @@ export const stagedCells: ListSpec<StagedRow>['cells'] = {
 
 export const stagedAmounts = ['budget', 'paid', 'debt']
 
-/** What a row says on a phone: whom it is made with, and for how much. */
+/** What a row says on a phone: whom it is made with, for how much, and how it stands: its stage or how it has ended. */
 export const stagedItem = (row: StagedRow) => {
-  const { contacts, company, contactPhone = [], companyPhone = [], budget, currency } = row
+  const { contacts, company, contactPhone = [], companyPhone = [], budget, currency, status = null } = row
   const amount = budget !== undefined && [centsText(budget), currency].filter(Boolean).join(' ')
+  const isClosed = status !== null
   return {
-    about: [company ?? contacts, amount, row.line].filter(Boolean).join(' · '),
+    about: [company ?? contacts, amount, !isClosed && row.line].filter(Boolean).join(' · '),
+    date: isClosed && stateCell(status),
     phone: contactPhone[0] ?? companyPhone[0],
   }
 }

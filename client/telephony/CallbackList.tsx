@@ -23,7 +23,7 @@ import styles from './CallbackList.module.css'
 import { callbackSearch } from './callbackSearch'
 import { NumberListPage, useLedSearch } from './NumberListPage'
 import { numberColumn, phoneItemOf } from './numberCells'
-import { Resolution } from './Resolution'
+import { OutcomePill, Resolution } from './Resolution'
 
 export const CallbackList = observer(function CallbackList() {
   return canSeeCallbacks(currentUser()!, currentRights(), Tenants.findOne()) ? <Requests /> : <AppNotFound />
@@ -146,7 +146,10 @@ const pageCell = ({ location }: CallbackRow) =>
 const requestItem = (request: CallbackRow) => {
   const { now, callDate, resolution, name } = request
   const wanted = now ? t('now') : showDate(callDate?.date, 'DD.MM HH:mm')
-  const about = (other?: string | false) => [other, wanted, resolution && t(resolution)].filter(Boolean).join(' · ')
+  const about = (other?: string | false) => [other, wanted].filter(Boolean).join(' · ')
   // Its outcome is noted where the request is open.
-  return phoneItemOf(request, request.createdAt, about, name)
+  return {
+    ...phoneItemOf(request, request.createdAt, about, name),
+    date: resolution && <OutcomePill resolution={resolution} />,
+  }
 }

@@ -14,7 +14,11 @@ import styles from './Resolution.module.css'
 const states = { answered: 'good', failed: 'bad' } as const
 const stateOf = (resolution: string) => states[resolution as keyof typeof states] ?? 'quiet'
 
-/** What came of a request. Its pencil turns it into a choice that saves by itself. */
+/** What came of a request. */
+export const OutcomePill = ({ resolution }: Pick<CallbackRow, 'resolution'>) =>
+  resolution && <StatePill state={stateOf(resolution)} text={t(resolution)} />
+
+/** The same, for whoever notes it: the pencil turns it into a choice that saves by itself. */
 export const Resolution = observer(function Resolution({ _id, number, resolution }: CallbackRow) {
   const [isEditing, setEditing] = useState(false)
   const { busy, save } = useSave()
@@ -24,7 +28,7 @@ export const Resolution = observer(function Resolution({ _id, number, resolution
   if (!isEditing)
     return (
       <span className={styles.resolution}>
-        {resolution && <StatePill state={stateOf(resolution)} text={t(resolution)} />}
+        <OutcomePill resolution={resolution} />
         <ActionIcon
           ref={pencil}
           className={`editResolution ${styles.pencil}`}
