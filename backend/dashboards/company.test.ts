@@ -1,10 +1,14 @@
 import { Notes } from 'backend/activity/kinds'
-import { Deals } from 'backend/deals/kinds'
+import { Deals, Offers } from 'backend/deals/kinds'
+import { Projects } from 'backend/projects/kinds'
 import { openDemo } from 'backend/testing'
 import { companyFigures } from 'model/dashboards/companyFigures'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { startOfDay } from 'model/platform/dates'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { sumOf } from 'model/platform/prices'
+import type { ProjectRecord } from 'model/projects/projects'
+import type { StagedRow } from 'model/staged/rows'
 import type { StatisticsResult } from 'model/statistics/statistics'
 import { expect, test } from 'vitest'
 
@@ -37,14 +41,36 @@ test.each([
   expect(callAs('demo', 'getSearchLeadsCount', search)).toBe(count)
 })
 
-test('the debt is what the won deals of the time have still to bring, and less for one who has paid', () => {
-  const before = totalOf('debt')
-  const won = demo.find(Deals, { status: true, currency: defaultCurrencyId })
-  const inTime = won.filter(({ endDay }) => endDay && endDay >= query.dateInterval.start)
-  const [unpaid] = inTime.filter(({ project_id, budget }) => !project_id && budget > 0)
-  expect(before.amount).toBeGreaterThanOrEqual(unpaid!.budget)
-  demo.transaction(() => demo.change(Deals, unpaid!._id, { status: null }))
-  expect(totalOf('debt').amount).toBeCloseTo(before.amount - unpaid!.budget, 2)
+test('a won deal owes as long as its payments can be booked, in the list, the search and the figures alike', async () => {
+  const { _id, budget } = demo
+    .find(Deals, { status: null, currency: defaultCurrencyId })
+    .find(({ _id, project_id, budget }) => !project_id && budget > 0 && demo.lookUp(Offers, 'lead', _id).length === 0)!
+  const [{ line }] = demo.find(Projects) as [ProjectRecord]
+  const before = totalOf('debt').amount
+  const debts = () => {
+    const rows = publishTo('demo', 'getLeads', 100, 0, { createdAt: -1 }, {}).all_leads as StagedRow[]
+    const row = rows.find(each => each._id === _id)
+    const found = callAs('demo', 'getSearchLeadsCount', { debtStatus: true, currency: defaultCurrencyId })
+    return { row: row!.debt, found, figure: sumOf([totalOf('debt').amount, -before]) }
+  }
+  const { found } = debts()
+  const [nothing, all] = [
+    { row: undefined, found, figure: 0 },
+    { row: budget, found: (found as number) + 1, figure: budget },
+  ]
+  const win = (project?: object) => callAs('demo', 'changeLeadStatusCompleted', _id, dateInterval.end, project)
+  const reopen = () => callAs('demo', 'changeLeadStatusBack', _id, true)
+
+  await win()
+  expect(debts()).toEqual(nothing)
+  await reopen()
+  await win({ _id: 'work', line })
+  expect(debts()).toEqual(all)
+  await callAs('demo', 'removeProject', 'work')
+  expect(debts()).toEqual(nothing)
+  await reopen()
+  await win({ _id: 'again', line })
+  expect(debts()).toEqual(all)
 })
 
 test('money of deals and all other money is all there is; a pipeline has its part of the first', () => {

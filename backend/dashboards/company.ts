@@ -3,7 +3,7 @@ import { Deals } from 'backend/deals/kinds'
 import { feeds } from 'backend/platform/answers'
 import { forbidden, type Me } from 'backend/platform/me'
 import { figuresOf } from 'backend/record/figures'
-import { paidByProject } from 'backend/record/payments'
+import { canOwe, paidByProject } from 'backend/record/payments'
 import { searchTest } from 'backend/record/search'
 import { hasPassed } from 'live/server/reads'
 import { canSee } from 'model/accounts/rights'
@@ -49,7 +49,7 @@ function debtsOf(me: Me, query: FigureQuery): StatisticsResult['result'] {
   const payments = paidByProject(me)
   const debts = me
     .between(Deals, 'endDay', question.period)
-    .filter(deal => !fits || fits(deal))
+    .filter(deal => canOwe('deal', deal) && (!fits || fits(deal)))
     .map(({ budget, project_id = '' }) => owedOf(budget, payments.get(project_id)?.[query.currency ?? ''] ?? 0))
     .filter(debt => debt > 0)
   return [{ at: 0, group: '', count: debts.length, amount: sumOf(debts) }]

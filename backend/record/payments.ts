@@ -2,6 +2,7 @@ import { Expenses, Incomes } from 'backend/finance/kinds'
 import type { Me } from 'backend/platform/me'
 import { Projects } from 'backend/projects/kinds'
 import { CallError } from 'live/CallError'
+import type { DealRecord } from 'model/deals/deals'
 import type { IncomeRecord } from 'model/finance/finance'
 import { sumOf } from 'model/platform/prices'
 import type { StagedKind } from 'model/record/recordKinds'
@@ -35,6 +36,9 @@ export function mustKeepCurrency(me: Me, projectId = '', currency?: string) {
     throw new CallError('project.currencyStays')
 }
 
-/** Whoever has not bought yet owes nothing: of deals only those that are won. */
-export const canOwe = (kind: StagedKind, { status }: { status?: boolean | null }) =>
-  kind === 'project' || status === true
+/**
+ * Only what can be paid is owed: a deal is paid through its project, so one that was won without any owes nothing, as one
+ * that is not won yet.
+ */
+export const canOwe = (kind: StagedKind, { status, project_id }: Pick<Partial<DealRecord>, 'status' | 'project_id'>) =>
+  kind === 'project' || (status === true && !!project_id)

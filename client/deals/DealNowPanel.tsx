@@ -54,6 +54,7 @@ export const DealNowPanel = observer(function DealNowPanel({ deal }: { deal: Ope
             )
           : endDay && <Property label={t('lead.sozlesmenin_bitdiyi_muddet')}>{displaySimpleDate(endDay)}</Property>}
       </Properties>
+      {deal.status === true && !deal.hasProject && canSee('deals', 'paid') && <p>{t('lead.paidThroughProject')}</p>}
     </NowPanel>
   )
 })
