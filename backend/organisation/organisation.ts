@@ -11,7 +11,6 @@ import { lasting } from 'backend/platform/portions'
 import { Products } from 'backend/products/kinds'
 import { keepName } from 'backend/record/former'
 import { happened } from 'backend/record/happened'
-import { store } from 'backend/record/newRecords'
 import { CallError } from 'live/CallError'
 import type { TenantRecord } from 'model/accounts/tenant'
 import {
@@ -32,7 +31,7 @@ import { addPlace, deletion, editPlace, namesIn, pageOf } from './places'
 
 export const organisationAnswers = answers(organisationMethods, {
   'add.store'(me, { settings: { branches = [], ...settings }, ...typed }) {
-    store(me.needs('stores', 'add'), Stores, { ...typed, settings })
+    addPlace(me.needs('stores', 'add'), Stores, { ...typed, settings })
     return linkBranches(me, typed._id, [], branches)
   },
   'edit.store'(me, id, { settings, ...changes }, removed, added) {
@@ -56,7 +55,7 @@ export const organisationAnswers = answers(organisationMethods, {
     }
   }),
   'count.stores': me => me.needs('stores', 'show').count(Stores),
-  'add.branch': (me, branch) => addPlace(me, Branches, branch),
+  'add.branch': (me, branch) => addPlace(me.needs('settings', 'show'), Branches, branch),
   'edit.branch'(me, id, { settings, ...changes }, removed, added) {
     const { stores: _, ...changed } = settings ?? {}
     editPlace(me.needs('settings', 'show'), Branches, id, { ...changes, settings: changed })
@@ -67,11 +66,11 @@ export const organisationAnswers = answers(organisationMethods, {
     return { changes, last: () => keepName(me, me.wants(Branches, id)) && last() }
   }),
   'count.branches': me => me.needs('settings', 'show').count(Branches),
-  'add.legalEntity': (me, entity) => addPlace(me, LegalEntities, entity),
+  'add.legalEntity': (me, entity) => addPlace(me.needs('settings', 'show'), LegalEntities, entity),
   'edit.legalEntity': (me, id, changes) => editPlace(me.needs('settings', 'show'), LegalEntities, id, changes),
   'delete.legalEntity': lasting('delete.legalEntity', (me, id: string) => deletion(me, LegalEntities, id)),
   'count.legalEntity': me => me.needs('settings', 'show').count(LegalEntities),
-  'add.supplier': (me, supplier) => addPlace(me, Suppliers, supplier),
+  'add.supplier': (me, supplier) => addPlace(me.needs('settings', 'show'), Suppliers, supplier),
   'edit.supplier': (me, id, changes) => editPlace(me.needs('settings', 'show'), Suppliers, id, changes),
   'delete.supplier': lasting('delete.supplier', (me, id: string) => deletion(me, Suppliers, id)),
   'count.suppliers': me => me.needs('settings', 'show').count(Suppliers),

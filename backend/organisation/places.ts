@@ -10,10 +10,11 @@ interface Place {
   _id: string
   responsibleUser?: string
   groupId: string
+  author?: string
 }
 
 export function addPlace<Doc extends Place>(me: Me, kind: Kind<Doc>, place: Doc): true {
-  store(me.needs('settings', 'show'), kind, place)
+  store(me, kind, { ...place, author: me.id })
   return true
 }
 

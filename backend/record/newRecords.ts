@@ -1,6 +1,6 @@
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
-import type { Guarded, Kind } from 'backend/platform/kinds'
+import { type Guarded, isOfGroup, type Kind } from 'backend/platform/kinds'
 import { checkLinks, takeOut } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { isSame } from 'live/merge'
@@ -8,14 +8,18 @@ import type { Document } from 'live/selector'
 import { SentForms } from './kinds'
 import { withTags } from './tags'
 
-/** Who made a record, who follows it and whether everybody may see it is not for the form to say. */
+/**
+ * Who made a record, who follows it and whether everybody may see it is not for the form to say. What nobody looks after
+ * is followed by nobody, unless its maker would not see it himself.
+ */
 export function madeBy<Fields extends Guarded>(me: Me, fields: Fields) {
   const { responsibleUser = 'none', groupId = 'none' } = fields
-  const followers = new Set([responsibleUser, me.id].filter(Boolean))
+  const isForOthers = !me.isRoot && isOfGroup(fields) && groupId !== me.groupId
+  const followers = new Set([responsibleUser, me.id].filter(id => id && id !== 'none'))
   return {
     ...fields,
     author: me.id,
-    followers: responsibleUser === 'none' ? [] : [...followers],
+    followers: responsibleUser === 'none' && !isForOthers ? [] : [...followers],
     publicData: groupId === 'none',
   }
 }

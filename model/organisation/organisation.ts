@@ -29,6 +29,7 @@ export const BranchRecord = record({
   address: optionalText(),
   responsibleUser: OptionalId,
   groupId: GroupId,
+  author: OptionalId,
   contactPerson: ContactPerson,
   settings: record({ legalEntity: OptionalId, stores: Ids.optional(), active: z.boolean().optional() }),
   createdAt: CreatedAt,
@@ -44,6 +45,7 @@ export const LegalEntityRecord = record({
   director: optionalText(),
   responsibleUser: OptionalId,
   groupId: GroupId,
+  author: OptionalId,
   bankRequisite: BankRequisite,
   branch: Ids.optional(),
   createdAt: CreatedAt,
@@ -60,6 +62,7 @@ export const SupplierRecord = record({
   address: optionalText(),
   responsibleUser: OptionalId,
   groupId: GroupId,
+  author: OptionalId,
   contactPerson: ContactPerson,
   legalRequisite: record({
     name: optionalText(),

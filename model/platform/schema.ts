@@ -88,7 +88,10 @@ type Changeable<Field> = Field extends z.ZodOptional
     : Field extends z.core.SomeType
       ? z.ZodExactOptional<Field>
       : never
-type Changes<Shape> = { [Name in keyof Shape as Exclude<Name, '_id' | 'createdAt'>]: Changeable<Shape[Name]> }
+/** Nobody changes afterwards who made a record, and when. */
+const ofBeginning = ['_id', 'author', 'createdAt'] as const
+type BeginningOfRecord = (typeof ofBeginning)[number]
+type Changes<Shape> = { [Name in keyof Shape as Exclude<Name, BeginningOfRecord>]: Changeable<Shape[Name]> }
 
 /**
  * What an edit of such a document may send: any of its fields, and `undefined` to clear an optional one. `partial()`
@@ -104,7 +107,7 @@ export function changesOf<Shape extends z.ZodRawShape>(schema: z.ZodObject<Shape
   return z.object(Object.fromEntries(fields)) as unknown as z.ZodObject<Changes<Shape>>
 }
 
-const isChangeable = (name: string) => name !== '_id' && name !== 'createdAt'
+const isChangeable = (name: string) => !(ofBeginning as readonly string[]).includes(name)
 
 /**
  * What a form holds, as the new document it means: unknown keys and empty texts dropped, texts trimmed, values converted,

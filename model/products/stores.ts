@@ -11,6 +11,7 @@ export const StoreRecord = record({
   note: optionalText({ max: longest.note }),
   responsibleUser: OptionalId,
   groupId: GroupId,
+  author: OptionalId,
   contactPerson: ContactPerson,
   settings: record({
     type: OptionalId,
