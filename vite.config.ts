@@ -2,7 +2,7 @@ import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import { media } from './client/platform/media.ts'
 import { writeBackendFile } from './scripts/backendFile.ts'
-import { allStyles, compressed, fileGroups, frameFiles } from './scripts/clientFiles.ts'
+import { allStyles, compressed, earlierFiles, fileGroups, frameFiles } from './scripts/clientFiles.ts'
 import { writeForeignScripts } from './scripts/foreignScripts.ts'
 import { writeSoftphone } from './scripts/softphonePage.ts'
 
@@ -24,12 +24,13 @@ const namedMedia = {
 
 export default defineConfig({
   root: 'client',
-  plugins: [react(), frameFiles, allStyles, compressed, backend, foreignScripts, softphone],
+  plugins: [react(), frameFiles, allStyles, compressed, earlierFiles, backend, foreignScripts, softphone],
   css: { postcss: { plugins: [namedMedia] } },
   resolve: { tsconfigPaths: true },
   build: {
     outDir: process.env.CLIENT_DIR || '../dist/client',
-    emptyOutDir: true,
+    // `earlierFiles` clears away.
+    emptyOutDir: false,
     target: 'es2022',
     // What writes PDFs is that large, and is fetched with the first one.
     chunkSizeWarningLimit: 1000,

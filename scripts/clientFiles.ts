@@ -1,6 +1,6 @@
-import { readdirSync, readFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 import type { CodeSplittingGroup } from 'rolldown'
@@ -61,6 +61,32 @@ export const compressed: Plugin = {
       for (const [ending, pack] of Object.entries(packings))
         await writeFile(join(dir, `${name}.${ending}`), await pack(text))
     }
+  },
+}
+
+const mostVersions = 5
+
+/**
+ * A tab that stays open over an update goes on with the version that it began with, and fetches the rest of that. So the
+ * files of the last versions stay beside the new ones, whose names are others.
+ */
+export const earlierFiles: Plugin = {
+  name: 'earlier-files',
+  apply: 'build',
+  writeBundle({ dir = '' }, bundle) {
+    const folder = join(dir, 'assets')
+    const list = join(folder, 'versions.json')
+    const files = readdirSync(folder).filter(name => name !== 'versions.json')
+    const plain = (name: string) => name.replace(/\.(gz|br)$/, '')
+    const earlier: string[][] = existsSync(list)
+      ? JSON.parse(readFileSync(list, 'utf8'))
+      : [files.filter(name => name === plain(name))]
+    const current = Object.keys(bundle).map(name => basename(name))
+    const versions = [current, ...earlier].slice(0, mostVersions)
+    writeFileSync(list, JSON.stringify(versions))
+    const needed = new Set(versions.flat())
+    // The few who ask for an earlier file get it as it is.
+    for (const name of files) if (!needed.has(name) && !current.includes(plain(name))) rmSync(join(folder, name))
   },
 }
 

@@ -26,6 +26,8 @@ export function showAlert(kind: keyof typeof icons, text: string | (() => string
 export const withdrawAlert = (text: string | (() => string)) =>
   notifications.updateState(notificationsStore, alerts => alerts.filter(({ message }) => message !== text))
 
+export const isAlertShown = () => notificationsStore.getState().notifications.length > 0
+
 /** Says why a form is not sent. Once it is right, that goes at once: it would stand beside "Saved". */
 export function maySend(isRight: boolean, reason: string): boolean {
   if (isRight) withdrawAlert(reason)

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
-import { lazy } from './lazy'
+import { lazyPage } from './lazy'
 
-type PageTemplate = ReturnType<typeof lazy<string, object>>
+type PageTemplate = ReturnType<typeof lazyPage<string, object>>
 
 export type Pages = Record<string, PageTemplate>
 
@@ -14,7 +14,7 @@ export const page = <Name extends string>(
   name: Name,
   next?: PageTemplate,
 ): PageTemplate =>
-  lazy(async () => {
+  lazyPage(async () => {
     const pages = await load()
     void next?.load()
     return pages

@@ -8,6 +8,7 @@ import { showAlert, withdrawAlert } from './alerts'
 import { call } from './connection'
 import { numberText } from './numbers'
 import { hasText, type TextKey, t, textOf } from './texts'
+import { newerVersion } from './version'
 
 interface SaveOptions<Answer> {
   /** What the alert says when it is done; left out: no alert. */
@@ -25,6 +26,10 @@ interface SaveOptions<Answer> {
 /** What a form has to do before it knows what to send. Nothing given back: it is not ready to be saved, and has said so. */
 type Preparation<Args> = () => Promise<Args | undefined>
 
+let saving = 0
+/** Also while the program still does what follows from it, such as opening the new record. */
+export const isSaving = () => saving > 0
+
 /**
  * The one way in which a screen changes data: busy from the click to the answer, one call at a time, an alert on every
  * outcome. Gives back whether it was done.
@@ -41,6 +46,7 @@ export function useSave() {
   ): Promise<boolean> {
     if (running.current) return false
     running.current = true
+    saving++
     setBusy(true)
     try {
       const prepared = typeof args === 'function' ? await args() : args
@@ -61,6 +67,7 @@ export function useSave() {
       return false
     } finally {
       running.current = false
+      saving--
       setBusy(false)
     }
   }
@@ -85,6 +92,8 @@ export function reasonOf({ error }: CallError): string {
     reason?: 0 | 1
     product?: { name: string; shortage?: Shortage }
   }
+  if (newerVersion() && (error === 'unknownMethod' || code === TolvanErrorReasons.invalidObject.code))
+    return t('newVersion')
   if (error === noObjectFound) return t('recordIsGone')
   if (error === notValidSMTP) return t('emailSettings.smtpError')
   if (error === emailAlreadyConnected) return t('emailAlreadyConnected')

@@ -1,11 +1,10 @@
-import { lazy } from 'client/platform/lazy'
 import { type Pages, page } from 'client/platform/pages'
 import { createElement } from 'react'
 import type { EntryListName } from './entryLists'
 
 /** A list that has an address of its own. */
 const listOf = (of: EntryListName) =>
-  lazy(async () => {
+  page(async () => {
     const { EntryListPage } = await import('./EntryListPage')
     return { EntryList: () => createElement(EntryListPage, { of }) }
   }, 'EntryList')

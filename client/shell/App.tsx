@@ -1,8 +1,9 @@
-import { lazy } from 'client/platform/lazy'
+import { lazyPage } from 'client/platform/lazy'
 import { login } from 'client/platform/login'
-import { followRouter } from 'client/platform/route'
+import { followRouter, route } from 'client/platform/route'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { WindowLoading } from 'client/ui/Loading'
+import { reaction } from 'mobx'
 import { createBrowserRouter, RouterProvider } from 'react-router'
 import { AccountsLayout } from './AccountsLayout'
 import { ConnectionLine } from './ConnectionLine'
@@ -11,11 +12,12 @@ import { loadFrame } from './frame'
 import { Login } from './Login'
 import { PageFailed } from './PageFailed'
 import { ResetPassword } from './ResetPassword'
+import { renew } from './renewal'
 import { routes, signedOutRoutes } from './routes'
 import { SignedInOnly, SignedOutOnly } from './triggers'
 import { VerifyEmail } from './VerifyEmail'
 
-const Layout = lazy(loadFrame, 'Layout')
+const Layout = lazyPage(loadFrame, 'Layout')
 
 const signedOutPages: Record<string, React.ReactNode> = {
   login: (
@@ -67,6 +69,8 @@ const router = createBrowserRouter([
   },
 ])
 followRouter(router)
+// A tab that stays open over an update goes over to the new version on the way to another page.
+reaction(() => route.path, renew)
 
 // Whoever was signed in before will be so in a moment.
 if (login.inProgress) void Layout.load()

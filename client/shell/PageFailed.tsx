@@ -1,14 +1,20 @@
 import { Button } from '@mantine/core'
 import { IconRefresh } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
+import { lookForNewVersion } from 'client/platform/version'
 import { Notice } from 'client/ui/Notice'
 import { observer } from 'mobx-react-lite'
 import { Component, type ReactNode, useEffect } from 'react'
+import { renew } from './renewal'
 import { removeStartLoader } from './startLoader'
 
 /** Stands in place of a page that could not be fetched, perhaps after an update, or that broke. */
 export const PageFailed = observer(function PageFailed() {
-  useEffect(removeStartLoader, [])
+  useEffect(() => {
+    removeStartLoader()
+    // Its code may have gone with an earlier version.
+    void lookForNewVersion().then(renew)
+  }, [])
   return (
     <Notice
       title={t('pageFailed')}

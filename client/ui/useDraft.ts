@@ -11,6 +11,11 @@ export const ownDraft = (name: string) => `${login.userId} ${name}`
 
 export const forgetDraft = (name: string) => drafts.delete(ownDraft(name))
 
+// Also where another page is shown than that with the form.
+globalThis.window?.addEventListener('beforeunload', event => {
+  if ([...drafts.values()].some(typed => typed())) event.preventDefault()
+})
+
 /** What is typed for a record and not sent yet is still there after a look at another record. A reload asks first. */
 export function useDraft<Typed extends object>(name: string | undefined, form: UseFormReturnType<Typed>) {
   useEffect(() => {
