@@ -50,6 +50,10 @@ test('a visitor of another site asks for a call; colleagues see it at once, and 
   await expect(widget.getByRole('status')).toHaveText('Thank you! We will call you.')
   await visitor.keyboard.press('Escape')
   await expect(widget).toBeHidden()
+  // Safari before 16.4 knows no sheets that a script has made.
+  await visitor.addInitScript('delete Document.prototype.adoptedStyleSheets; delete window.CSSStyleSheet')
+  await visitor.reload()
+  await expect(visitor.getByRole('button', { name: 'Call me back' })).toHaveCSS('border-radius', '50%')
   site.close()
 
   await expect(row(manager, 'Leyla <b>')).toHaveClass('unread')

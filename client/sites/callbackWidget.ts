@@ -68,10 +68,12 @@ async function show() {
   frame.style.setProperty('--font', widget.fontColor)
   const host = make('div')
   const root = host.attachShadow({ mode: 'open' })
-  // A sheet that a script has made is allowed on pages that forbid styles in their markup.
-  const sheet = new CSSStyleSheet()
-  sheet.replaceSync(style)
-  root.adoptedStyleSheets = [sheet]
+  // A sheet that a script has made is allowed on pages that forbid styles in their markup. Older browsers know none.
+  if ('adoptedStyleSheets' in document) {
+    const sheet = new CSSStyleSheet()
+    sheet.replaceSync(style)
+    root.adoptedStyleSheets = [sheet]
+  } else root.append(make('style', {}, style))
   root.append(frame)
   document.body.append(host)
 }
