@@ -1,15 +1,7 @@
-type Sound = 'button_tiny' | 'phoneRing' | 'water_droplet_3'
+import { play, sound } from 'client/platform/sounds'
 
-const sounds = new Map<Sound, HTMLAudioElement>()
+const email = sound('button_tiny')
+const notification = sound('water_droplet_3')
 
-/** A sound is fetched when it is first played. */
-function play(name: Sound) {
-  const sound = sounds.get(name) ?? new Audio(`/sounds/${name}.mp3`)
-  sounds.set(name, sound)
-  sound.currentTime = 0
-  // A browser stays silent until the person has clicked somewhere.
-  sound.play().catch(() => {})
-}
-
-export const playEmailSound = () => play('button_tiny')
-export const playNotificationSound = () => play('water_droplet_3')
+export const playEmailSound = () => void play(email)
+export const playNotificationSound = () => void play(notification)

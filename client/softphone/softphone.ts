@@ -1,4 +1,5 @@
 import './softphone.css'
+import { play, sound } from 'client/platform/sounds'
 import { durationText } from 'model/platform/durations'
 import { shownNumber } from 'model/platform/phones'
 import type { UserSipSettings } from 'model/telephony/sipSettings'
@@ -34,7 +35,7 @@ let isTransferRefused = false
 let duration: number | undefined
 let tick: ReturnType<typeof setInterval> | undefined
 
-const ring = new Audio('/sounds/phoneRing.mp3')
+const ring = sound('phoneRing')
 ring.loop = true
 
 /** Plays what the other side says. */
@@ -133,7 +134,7 @@ let leaveCall = () => {}
 async function ringAloud() {
   const { held = [] } = (await navigator.locks?.query()) ?? {}
   if (held.some(({ name }) => name === inCall) || current?.state !== 'ringing') return
-  await ring.play().catch(() => {})
+  if (ring.paused) await play(ring)
 }
 
 function enterCall() {
