@@ -18,8 +18,15 @@ export default defineConfig({
     trace: 'on-first-retry',
     launchOptions: {
       executablePath: findChromium(),
-      // The browser's own traffic, which a closed network refuses many times a second.
-      args: ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--disable-quic'],
+      args: [
+        // Letters as wide as most people's: else each is rounded to whole points, and what is cut for them fits here.
+        '--font-render-hinting=none',
+        // The browser's own traffic, which a closed network refuses many times a second.
+        '--disable-background-networking',
+        '--disable-component-update',
+        '--disable-sync',
+        '--disable-quic',
+      ],
     },
   },
 })

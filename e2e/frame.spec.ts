@@ -325,3 +325,18 @@ test('signing out ends on the login page, in every tab', async ({ app }) => {
   await page.goto('/contacts')
   await expect(page).toHaveURL(/\/login$/)
 })
+
+test('a field is as wide as the dates and numbers that it is made for', async ({ app }) => {
+  const page = await app.signIn('demo', { width: 1024 })
+  for (const path of ['/dashboard', '/journal', '/product/demoVariety3']) {
+    await page.goto(path)
+    const fields = page.locator('main input:not([type])').or(page.locator('main input[type="text"]'))
+    await expect(fields.first()).toBeVisible()
+    const cut = await fields.evaluateAll(fields =>
+      (fields as HTMLInputElement[])
+        .filter(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth)
+        .map(({ value }) => value),
+    )
+    expect(cut, path).toEqual([])
+  }
+})
