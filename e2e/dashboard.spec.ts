@@ -155,13 +155,25 @@ test('the chosen time goes along from one page of figures to the next, also when
   await expect(page.locator('#search-daterangeStart')).toHaveValue('01.11.2026')
   await menu.getByRole('link', { name: 'Main page', exact: true }).click()
   await expect(page.locator('#search-daterange-dashboardV2Start')).toHaveValue('01.11.2026')
+
+  // Between the main pages, currency and pipeline do so too.
+  const company = menu.getByRole('link', { name: /^Main page ?By company/ })
+  const chosen = (id: string) => page.locator(`#${id} option:checked`)
+  await company.click()
+  await page.locator('#pipelineSearch').selectOption('Topdan')
+  await page.locator('#currency').selectOption('USD')
+  await menu.getByRole('link', { name: 'Main page', exact: true }).click()
+  await expect(page.locator('#search-daterange-dashboardV2Start')).toBeVisible()
+  await expect(chosen('currency')).toHaveText('USD')
+  await company.click()
+  await expect(chosen('pipelineSearch')).toHaveText('Topdan')
 })
 
 test('a screen on the wall says which time it shows, and that it has lost the back-end', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/dashboard?dateInterval=01.02.2026 - 28.02.2026&user=demoUserseller')
   await page.getByRole('button', { name: 'Full screen' }).click()
-  await expect(total(page)).toHaveText('Main page 01.02.2026 - 28.02.2026, Sevinc Bayramova')
+  await expect(total(page)).toHaveText('Main page 01.02.2026 – 28.02.2026, Sevinc Bayramova')
   await app.stopBackend()
   await expect(page.locator('#fullscreenContainer').getByText('Connection lost')).toBeVisible()
 })

@@ -16,12 +16,13 @@ export function useDashboardFilter() {
     // Left out, it is the company's own, which may not have arrived yet.
     currency: filter.address.get('curr') ?? undefined,
   }
-  return { ...filter, user, query }
+  // A pipeline waits in the address for the company's page.
+  return { ...filter, user, pipe: '', query }
 }
 export type DashboardFilter = ReturnType<typeof useDashboardFilter>
 
 /** What in an address belongs to the filter. */
-const names = ['dateInterval', 'user', 'curr']
+const names = ['dateInterval', 'user', 'curr', 'pipe']
 
 /** The card whose records are shown: it stands there by its id alone, as in "?wonLeadsWidget". */
 export const openedCard = (address: URLSearchParams): string | undefined =>

@@ -6,7 +6,7 @@ import { useFigures } from 'client/record/figures/useFigures'
 import { TimeChart } from 'client/ui/Chart'
 import { colorArray } from 'client/ui/charts'
 import { observer } from 'mobx-react-lite'
-import { dateRangeText } from 'model/platform/dates'
+import { periodText } from 'model/platform/dates'
 import { durationText } from 'model/platform/durations'
 import { callMeasures } from 'model/statistics/statistics'
 import { stepNames } from './FigureChart'
@@ -50,7 +50,7 @@ export const CallChart = observer(function CallChart({
             </p>
             <div ref={ref} id="chart" className={`chartreport ${styles.plot}`} aria-busy={found.isChanging}>
               <TimeChart
-                label={`${name}, ${dateRangeText(answer.query.dateInterval)}: ${amountText(total)}`}
+                label={`${name}, ${periodText(answer.query.dateInterval)}: ${amountText(total)}`}
                 labels={stepNames(answer.axis)}
                 series={[{ name, colour: colorArray[0]!, values: values.map(value => value / unit) }]}
                 amountText={amountText}

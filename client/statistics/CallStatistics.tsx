@@ -31,6 +31,7 @@ export const callStatistics = {
   selects: ['user'],
   mayChoosePerson: () => can('calls', 'showAll'),
   Filter: MeasureSelect,
+  measureText: (address, { status }) => t(`statistics.${measureOf(address, status)}`),
   tabs: [
     { ...calls, id: 'all', text: 'statistics.all' },
     { ...calls, id: 'incoming', status: 'incoming', text: 'statistics.incoming' },

@@ -9,7 +9,7 @@ import { currencyName } from 'client/record/names'
 import { Segments } from 'client/ui/Segments'
 import { saveChart } from 'client/ui/saveChart'
 import { observer } from 'mobx-react-lite'
-import { dateRangeText } from 'model/platform/dates'
+import { periodText } from 'model/platform/dates'
 import type { RefObject } from 'react'
 import type { StatisticsSpec } from './statisticsSpec'
 import type { Choices } from './useChoices'
@@ -20,11 +20,13 @@ interface ChartToolsProps {
   title: string
   chart: RefObject<HTMLElement | null>
   form: StatisticsSpec['form']
+  /** Groups that the chart leaves out. */
+  hidden: ReadonlySet<string | number>
 }
 
 /** How the chart is drawn, and the way to take it along. */
 export const ChartTools = observer(function ChartTools(props: ChartToolsProps) {
-  const { choices, found, title, chart, form } = props
+  const { choices, found, title, chart, form, hidden } = props
   const { isBars, filter, measure } = choices
   const { query, groups = [] } = found.answer ?? {}
   const option = query?.groupOption
@@ -51,12 +53,14 @@ export const ChartTools = observer(function ChartTools(props: ChartToolsProps) {
         disabled={groups.length === 0}
         onClick={() => {
           const currency = measure === 'budget' && currencyName(query!.currency)
-          const name = [title, currency, dateRangeText(query!.dateInterval)].filter(Boolean).join(', ')
+          const name = [title, currency, periodText(query!.dateInterval)].filter(Boolean).join(', ')
           if (form === 'funnel') return saveChart(chart.current!, name, [], rowsOf(found.answer!, measure === 'budget'))
-          const entries = groups.map(({ id, colour, count }) => ({
-            name: [groupName(option!, id), form === 'ring' && numberText(count)].filter(Boolean).join(' '),
-            colour,
-          }))
+          const entries = groups
+            .filter(({ id }) => !hidden.has(id))
+            .map(({ id, colour, count }) => ({
+              name: [groupName(option!, id), form === 'ring' && numberText(count)].filter(Boolean).join(' '),
+              colour,
+            }))
           return saveChart(chart.current!, name, option ? entries : [])
         }}
       >

@@ -8,16 +8,31 @@ import { type FigureAnswer, type FoundFigures, largestFirst } from 'client/recor
 import { currencyName } from 'client/record/names'
 import { RingChart, TimeChart } from 'client/ui/Chart'
 import { observer } from 'mobx-react-lite'
-import { dateRangeText, showDate } from 'model/platform/dates'
+import { periodText, showDate } from 'model/platform/dates'
+import { sumOf } from 'model/platform/prices'
 import { type Ref, useState } from 'react'
 import styles from './FigureChart.module.css'
 import type { ChartChoices, StatisticsSpec } from './statisticsSpec'
+
+/** Names that somebody takes out of a chart for a while. */
+export function useHidden() {
+  const [ids, setIds] = useState<ReadonlySet<string | number>>(new Set())
+  return {
+    ids,
+    toggle(id: string | number) {
+      const next = new Set(ids)
+      if (!next.delete(id)) next.add(id)
+      setIds(next)
+    },
+  }
+}
 
 interface FigureChartProps {
   id?: string
   form?: StatisticsSpec['form']
   choices: ChartChoices
   found: FoundFigures
+  hidden: ReturnType<typeof useHidden>
   /** What is counted. */
   title: string
   /** Says in the middle of a ring what was counted. */
@@ -28,15 +43,8 @@ interface FigureChartProps {
 
 /** The figures, over time or as parts of a whole, and the list of their names beside them. */
 export const FigureChart = observer(function FigureChart(props: FigureChartProps) {
-  const { id = 'chart', form, choices, found, title, unit, hasTotal, ref } = props
+  const { id = 'chart', form, choices, found, hidden, title, unit, hasTotal, ref } = props
   const areNamed = useGroupNames(found.answer?.query.groupOption)
-  const [hidden, setHidden] = useState<ReadonlySet<string | number>>(new Set())
-
-  function toggle(id: string | number) {
-    const next = new Set(hidden)
-    if (!next.delete(id)) next.add(id)
-    setHidden(next)
-  }
 
   function draw(answer: FigureAnswer) {
     const { query, count, amount, axis } = answer
@@ -49,11 +57,11 @@ export const FigureChart = observer(function FigureChart(props: FigureChartProps
     const nameOf = ({ id }: { id: string | number }) =>
       query.groupOption ? (areNamed ? groupName(query.groupOption, id) : '') : title
     const shown = groups
-      .filter(({ id }) => !hidden.has(id))
+      .filter(({ id }) => !hidden.ids.has(id))
       .map(group => ({ ...group, name: nameOf(group), value: isSum ? (group.amount ?? 0) : group.count }))
     const total = isSum ? `${amountText(amount)} ${currency}` : numberText(count)
     const drawing = {
-      label: `${title}, ${dateRangeText(query.dateInterval)}: ${total}`,
+      label: `${title}, ${periodText(query.dateInterval)}: ${total}`,
       amountText: isSum ? amountText : numberText,
     }
     if (form === 'funnel')
@@ -66,7 +74,12 @@ export const FigureChart = observer(function FigureChart(props: FigureChartProps
       <div className={`chartreport ${styles.whole}`} aria-busy={found.isChanging}>
         <div ref={ref} id={id} className={styles.plot} data-form={form}>
           {form === 'ring' ? (
-            <RingChart {...drawing} slices={shown} total={numberText(count)} unit={unit} />
+            <RingChart
+              {...drawing}
+              slices={shown}
+              total={drawing.amountText(sumOf(shown.map(({ value }) => value)))}
+              unit={isSum ? currency : unit}
+            />
           ) : (
             <TimeChart
               {...drawing}
@@ -76,7 +89,9 @@ export const FigureChart = observer(function FigureChart(props: FigureChartProps
                 colour,
                 values: isSum ? amounts : counts,
                 ...(amount !== undefined && {
-                  details: isSum ? counts.map(numberText) : amounts.map(sum => `${amountText(sum)} ${currency}`),
+                  details: counts.map((count, step) =>
+                    count === 0 ? '' : isSum ? numberText(count) : `${amountText(amounts[step])} ${currency}`,
+                  ),
                 }),
               }))}
               isBars={choices.isBars}
@@ -89,8 +104,8 @@ export const FigureChart = observer(function FigureChart(props: FigureChartProps
               answer={{ ...answer, groups }}
               nameOf={nameOf}
               currency={currency}
-              hidden={hidden}
-              onToggle={toggle}
+              hidden={hidden.ids}
+              onToggle={hidden.toggle}
               hasTotal={hasTotal}
               sharesOf={form === 'ring' ? (isSum ? 'amount' : 'count') : undefined}
             />

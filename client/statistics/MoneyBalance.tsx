@@ -5,7 +5,7 @@ import { currencyName } from 'client/record/names'
 import { colorArray } from 'client/ui/charts'
 import { observer } from 'mobx-react-lite'
 import { sumOf } from 'model/platform/prices'
-import { FigureChart } from './FigureChart'
+import { FigureChart, useHidden } from './FigureChart'
 import styles from './MoneyBalance.module.css'
 import type { ViewProps } from './statisticsSpec'
 
@@ -17,9 +17,18 @@ const sides = [
 /** Incomes beside expenses: a line for each, or two rings where they are told apart. */
 export const MoneyBalance = observer(function MoneyBalance({ query, choices }: ViewProps<'income_statistics'>) {
   const both = [useFigures('income_statistics', query), useFigures('expense_statistics', query)]
+  const hidden = [useHidden(), useHidden()] as const
   if (!query.groupOption)
-    // They add up to nothing that anybody wants to know.
-    return <FigureChart choices={choices} found={together(both)} title={t('menu.income_expense')} hasTotal={false} />
+    return (
+      <FigureChart
+        choices={choices}
+        found={together(both)}
+        hidden={hidden[0]}
+        title={t('menu.income_expense')}
+        // They add up to nothing that anybody wants to know.
+        hasTotal={false}
+      />
+    )
   return (
     <div className={styles.halves}>
       {sides.map(({ id, text, unit, total, element }, index) => {
@@ -33,6 +42,7 @@ export const MoneyBalance = observer(function MoneyBalance({ query, choices }: V
               id={element}
               choices={choices}
               found={found}
+              hidden={hidden[index]!}
               title={t(text)}
               unit={t(unit)}
               hasTotal={false}

@@ -1,5 +1,6 @@
 import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
+import { Answered } from 'client/record/figures/Answered'
 import { FilterBar } from 'client/record/figures/FilterBar'
 import { groupOptions } from 'client/record/figures/groupNames'
 import { useFigures } from 'client/record/figures/useFigures'
@@ -12,14 +13,14 @@ import { observer } from 'mobx-react-lite'
 import { questionOf } from 'model/statistics/statistics'
 import { type ReactNode, useRef } from 'react'
 import { ChartTools } from './ChartTools'
-import { FigureChart } from './FigureChart'
+import { FigureChart, useHidden } from './FigureChart'
 import type { StatisticsSpec } from './statisticsSpec'
 import { type Choices, useChoices } from './useChoices'
 
 /** What a page or a part of one knows of its figures. Use it inside an `observer`. */
 export function useStatistics(spec: StatisticsSpec) {
   const choices = useChoices(spec)
-  const found = useFigures(choices.tab?.feed ?? false, ...choices.asked)
+  const found = useFigures((choices.isReady && choices.tab?.feed) || false, ...choices.asked)
   return { spec, choices, found }
 }
 type StatisticsState = ReturnType<typeof useStatistics>
@@ -50,6 +51,7 @@ interface StatisticsProps extends StatisticsState {
 export const Statistics = observer(function Statistics({ spec, choices, found, tools }: StatisticsProps) {
   const { tab, tabs, query, asked, view } = choices
   const chart = useRef<HTMLDivElement>(null)
+  const hidden = useHidden()
   if (!tab) return <EmptyState text={t('dashboard.hidden_content')} />
 
   const title = [spec.title, tab.text].flatMap(text => (text ? t(text) : [])).join(', ')
@@ -63,18 +65,27 @@ export const Statistics = observer(function Statistics({ spec, choices, found, t
         <>
           {tools}
           {!isTable && tab.feed && (
-            <ChartTools choices={choices} found={found} title={title} chart={chart} form={spec.form} />
+            <ChartTools
+              choices={choices}
+              found={found}
+              title={[title, spec.measureText?.(choices.filter.address, tab)].filter(Boolean).join(', ')}
+              chart={chart}
+              form={spec.form}
+              hidden={hidden.ids}
+            />
           )}
           {tab.records && <ViewChoice offered={['graph', 'table']} value={view} onChange={choices.show} />}
         </>
       }
     >
-      {isTable ? (
+      {!choices.isReady ? (
+        <Answered found={found}>{() => null}</Answered>
+      ) : isTable ? (
         tab.of && tab.records?.({ question: questionOf(tab.of, query), total: found.answer?.count })
       ) : tab.View ? (
         <tab.View ref={chart} query={asked[0]} choices={choices} />
       ) : (
-        <FigureChart ref={chart} form={spec.form} choices={choices} found={found} title={title} />
+        <FigureChart ref={chart} form={spec.form} choices={choices} found={found} hidden={hidden} title={title} />
       )}
     </Tabs>
   )

@@ -72,6 +72,8 @@ export interface StatisticsSpec<Feed extends StatisticsFeed = StatisticsFeed> {
   userId?: string
   /** Chosen besides, before all other selects. */
   Filter?: ComponentType<{ tab: StatisticsTab }>
+  /** Names what was measured, where that can be chosen: a saved picture says so. */
+  measureText?(address: URLSearchParams, tab: StatisticsTab): string
   /** Reads from the address what was chosen there. */
   read?(address: URLSearchParams, tab: StatisticsTab): Partial<StatisticsQuery>
 }

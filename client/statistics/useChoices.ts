@@ -1,6 +1,7 @@
 import { canSee, currentRights } from 'client/platform/rights'
 import { useFigureFilter } from 'client/record/figures/filter'
 import type { FigureView } from 'client/record/figures/ViewChoice'
+import { ownCurrency } from 'client/record/names'
 import { canAddUp, canCount, figures } from 'model/record/figures'
 import { recordKinds } from 'model/record/recordKinds'
 import { questionOf, type StatisticsQuery } from 'model/statistics/statistics'
@@ -65,6 +66,8 @@ export function useChoices<Feed extends StatisticsFeed>(spec: StatisticsSpec<Fee
     ...({ filter, hasSums, measure, tabs, tab, group, view } as const),
     isOfPipe,
     hasCurrency: !!tab && hasCurrency(tab),
+    /** Else all currencies would be counted until the company has come, which knows its own. */
+    isReady: !tab || !hasCurrency(tab) || !!spec.currency || address.has('curr') || ownCurrency() !== '',
     isBars: address.has('bars'),
     query,
     /** The same for the feed of the tab, which knows status and groups: their types say so. */

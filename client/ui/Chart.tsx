@@ -75,7 +75,7 @@ interface RingChartProps extends ChartProps {
   /** Parts of a whole; the list beside it names them. */
   slices: readonly { name: string; colour: string; value: number }[]
   amountText(amount: number): string
-  /** What stands in the middle. */
+  /** What stands in the middle: all slices together. */
   total: string
   unit?: string
 }
@@ -87,8 +87,11 @@ export function RingChart({ label, className = '', slices, amountText, total, un
   const sum = shown.reduce((sum, { value }) => sum + value, 0)
   const ends = shown.map((_, index) => shown.slice(0, index + 1).reduce((sum, { value }) => sum + value, 0) / sum)
   const slice = pointed && shown[pointed.index]
+  const roomIn = ({ width, height }: Size) => Math.min(width, height) * hole * 0.9
   /** The figure says enough where a small ring has no room for its word. */
-  const fits = ({ width, height }: Size) => !!unit && textWidth(unit) < Math.min(width, height) * hole * 0.9
+  const fits = (size: Size) => !!unit && textWidth(unit) < roomIn(size)
+  /** Strong letters are a little wider. */
+  const totalSize = (size: Size) => Math.min(24, (12 * roomIn(size)) / textWidth(total) / 1.1)
   return (
     <div role="img" aria-label={label} className={`${styles.chart} ${className}`}>
       <Drawing onMouseLeave={() => setPointed(undefined)}>
@@ -116,7 +119,12 @@ export function RingChart({ label, className = '', slices, amountText, total, un
               ))}
               {shown.length > 0 && (
                 <g textAnchor="middle">
-                  <text y={fits({ width, height }) ? -8 : 0} fill="var(--color-ink)" fontSize={24} fontWeight={600}>
+                  <text
+                    y={fits({ width, height }) ? -8 : 0}
+                    fill="var(--color-ink)"
+                    fontSize={totalSize({ width, height })}
+                    fontWeight={600}
+                  >
                     {total}
                   </text>
                   {fits({ width, height }) && <text y={15}>{unit}</text>}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { barsOf, type Plot, roundSteps, sliceOf } from './charts'
+import { barsOf, type Plot, pointsAt, roundSteps, sliceOf } from './charts'
 
 test.each([
   [0, 0, [0, 1]],
@@ -10,6 +10,20 @@ test.each([
   // More was given back than taken in.
   [-130, 40, [-150, -100, -50, 0, 50]],
 ])('from %s to %s in round steps', (least, most, steps) => expect(roundSteps(least, most)).toEqual(steps))
+
+test.each([
+  [
+    'a dozen, and how many are left out',
+    [...Array(20).keys()],
+    ['19', '18', '17', '16', '15', '14', '13', '12', '11', '10', '9', '8', '+7'],
+  ],
+  ['no zeros', [0, -3, 0, 5], ['5', '-3']],
+  ['one zero where nothing was', [0, 0], ['0']],
+])('under the pointer stands %s', (_, values, told) => {
+  const series = values.map(value => ({ name: 'somebody', colour: 'red', values: [value] }))
+  const lines = pointsAt(0, { series, amountText: String })
+  expect(lines.map(({ name, value }) => value || name)).toEqual(told)
+})
 
 test('a loss hangs below the line of 0, and where nothing was stands nothing', () => {
   const plot = { apart: 10, xOf: (index: number) => index * 10 + 5, yOf: (value: number) => 100 - value } as Plot

@@ -13,7 +13,7 @@ interface Series {
   colour: string
   /** One for each label, 0 where nothing was. */
   values: readonly number[]
-  /** What else is known of each place, such as how many there were. */
+  /** What else is known of each place, such as how many there were; empty where nothing was. */
   details?: readonly string[]
 }
 
@@ -26,21 +26,29 @@ export interface OverTime {
   isBars?: boolean
 }
 
-/** What stands at one place, the largest first. */
-export const pointsAt = (index: number, { series, amountText }: Pick<OverTime, 'series' | 'amountText'>) =>
-  series
+/** A longer list would cover the chart. */
+const mostTold = 12
+
+/** What stands at one place, the largest first, without those that have nothing there. */
+export function pointsAt(index: number, { series, amountText }: Pick<OverTime, 'series' | 'amountText'>) {
+  const points = series
     .map(({ name, colour, values, details }) => ({
       name,
       colour,
       amount: values[index] ?? 0,
       detail: details?.[index],
     }))
+    .filter(({ amount, detail }) => amount !== 0 || detail || series.length === 1)
     .toSorted((a, b) => b.amount - a.amount)
-    .map(({ name, colour, amount, detail }) => ({
-      name,
-      colour,
-      value: [amountText(amount), detail].filter(Boolean).join(' · '),
-    }))
+  const told = points.slice(0, mostTold).map(({ name, colour, amount, detail }) => ({
+    name,
+    colour,
+    value: [amountText(amount), detail].filter(Boolean).join(' · '),
+  }))
+  const left = points.length - told.length
+  if (left > 0) told.push({ name: `+${left}`, colour: '', value: '' })
+  return told.length > 0 ? told : [{ name: '', colour: '', value: amountText(0) }]
+}
 
 /** What a point says, as one sentence to be read aloud. */
 export const pointText = (index: number, chart: OverTime) =>
@@ -69,8 +77,8 @@ export function plotOf({ labels, series, amountText, axisText = amountText, ...f
   const rows = roundSteps(least, most).map(value => ({ value, text: axisText(value) }))
   const widths = labels.map(textWidth)
   const [top, bottom] = [14, size.height - 21]
-  const left = Math.max(...rows.map(({ text }) => textWidth(text))) + 13
-  // Room for the last label and for the round end of a line.
+  // Room for the first and the last label and for the round ends of a line.
+  const left = Math.max(13 + Math.max(...rows.map(({ text }) => textWidth(text))), isBars ? 0 : 2 + widths[0]! / 2)
   const right = size.width - (isBars ? 12 : 14 + widths.at(-1)! / 2)
   const apart = (right - left) / (isBars ? labels.length : labels.length - 1)
   const [first, last] = [rows[0]!.value, rows.at(-1)!.value]

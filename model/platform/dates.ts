@@ -135,6 +135,9 @@ export function getDateIntervalQuery(startText?: string | null, endText?: string
 /** What a date-range field holds: "01.06.2020 - 30.06.2020". */
 export const dateRangeText = ({ start, end }: Period) => `${displaySimpleDate(start)} - ${displaySimpleDate(end)}`
 
+/** The same for people. */
+export const periodText = ({ start, end }: Period) => `${displaySimpleDate(start)} – ${displaySimpleDate(end)}`
+
 /** The two dates of a date-range field, as typed; ready for `getDateIntervalQuery` and `readPeriod`. */
 export const splitDateRange = (text: string): [start: string, end: string] => [text.slice(0, 10), text.slice(-10)]
 

@@ -1,7 +1,6 @@
-import { centsText, numberText } from 'client/platform/numbers'
+import { amountText, centsText, numberText } from 'client/platform/numbers'
 import { currencyName } from 'client/record/names'
 import { RingChart } from 'client/ui/Chart'
-import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
 import styles from './FigureRing.module.css'
 import { groupName, useGroupNames } from './groupNames'
@@ -19,7 +18,7 @@ interface FigureRingProps {
   size?: 'large' | 'small'
 }
 
-/** How many there are of each group: a ring, and the same in words beside it. */
+/** How many there are of each group, or what they come to: a ring, and the same in words beside it. */
 export const FigureRing = observer(function FigureRing(props: FigureRingProps) {
   const { label, answer, unit, isSum = false, size } = props
   const { count, amount, query } = answer
@@ -27,7 +26,7 @@ export const FigureRing = observer(function FigureRing(props: FigureRingProps) {
   useGroupNames(groupOption)
   const groups = largestFirst(answer.groups, isSum ? 'amount' : 'count')
   const named = groups.map(group => ({ ...group, name: groupName(groupOption, group.id) }))
-  const total = numberText(count)
+  const total = isSum ? amountText(amount) : numberText(count)
   return (
     <div className={styles.place}>
       <div className={styles.ring} data-size={size}>
@@ -36,17 +35,17 @@ export const FigureRing = observer(function FigureRing(props: FigureRingProps) {
           className={styles.chart}
           slices={named.map(({ name, colour, count, amount = 0 }) => ({ name, colour, value: isSum ? amount : count }))}
           total={total}
-          unit={unit}
+          unit={isSum ? currencyName(currency) : unit}
           amountText={isSum ? centsText : numberText}
         />
         <ul className={styles.names}>
           {named.map(({ id, name, colour, ...group }) => (
             <li key={id}>
               <i style={{ background: colour }} />
-              <Ellipsis>{name}</Ellipsis>
-              <b>{numberText(group.count)}</b>
+              <span>{name}</span>
+              <span data-measure={!isSum || undefined}>{numberText(group.count)}</span>
               {amount !== undefined && (
-                <span>
+                <span data-measure={isSum || undefined}>
                   {centsText(group.amount)} <small>{currencyName(currency)}</small>
                 </span>
               )}

@@ -6,7 +6,7 @@ import { go, route } from 'client/platform/route'
 import { language } from 'client/platform/texts'
 import { ownCurrency, personName } from 'client/record/names'
 import { pipelineName } from 'client/record/pipelines'
-import { dateRangePresets, dateRangeText, type Period, readPeriod, splitDateRange } from 'model/platform/dates'
+import { dateRangePresets, type Period, periodText, readPeriod, splitDateRange } from 'model/platform/dates'
 
 /** By their names in the address. The empty text is a choice of its own, such as "all currencies"; nothing takes it back. */
 type Changes = Record<string, string | undefined>
@@ -50,7 +50,7 @@ export function useChosenText(
   useSubscription(isNeeded && !!user && 'thisComaniesResponsibleUsers')
   useSubscription(isNeeded && !!pipe && 'pipelineAll')
   return isNeeded
-    ? [dateRangeText(period), personName(user), pipelineName('deal', pipe)].filter(Boolean).join(', ')
+    ? [periodText(period), personName(user), pipelineName('deal', pipe)].filter(Boolean).join(', ')
     : undefined
 }
 
