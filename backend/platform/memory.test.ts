@@ -3,7 +3,7 @@ import v8 from 'node:v8'
 import { runInNewContext } from 'node:vm'
 import { eventually } from 'backend/testing'
 import { expect, test, vi } from 'vitest'
-import { forNewest, watchMemory } from './memory'
+import { forgetters, forNewest, isMemoryFull, watchMemory } from './memory'
 
 test('before the memory is full, it is said once how to get more', async () => {
   const told = vi.spyOn(console, 'warn').mockReturnValue()
@@ -26,8 +26,18 @@ test('before the memory is full, it is said once how to get more', async () => {
   watchMemory()
   await tidy()
   expect(told).not.toHaveBeenCalled()
+  // What is kept only to be quick goes first.
+  let spare = 20 * 1_048_576
+  forgetters.add(() => {
+    const size = spare
+    spare = 0
+    return size
+  })
   uses(200)
   await tidy()
+  expect(isMemoryFull()).toBe(false)
   await tidy()
+  await tidy()
+  expect(isMemoryFull()).toBe(true)
   expect(told.mock.calls).toEqual([[expect.stringMatching(/200 of the 256 MB.*--max-old-space-size=512/)]])
 })

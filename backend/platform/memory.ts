@@ -10,6 +10,9 @@ export const forNewest = Math.min(48 * megabyte, (totalmem() * 3) / 512)
 let isFull = false
 let isTold = false
 
+/** Each forgets what it keeps only to be quick, and gives about how many bytes that took. */
+export const forgetters = new Set<() => number>()
+
 /** Whether so little is left that nobody should bring in thousands of records. */
 export const isMemoryFull = () => isFull
 
@@ -20,7 +23,10 @@ export const isMemoryFull = () => isFull
 export function lookAtMemory() {
   const { used_heap_size: used, heap_size_limit } = getHeapStatistics()
   const limit = heap_size_limit - forNewest
-  isFull = used >= muchOfIt * limit
+  const isMuch = (bytes: number) => bytes >= muchOfIt * limit
+  // Reading lists must not keep anybody from bringing in records.
+  const forgotten = isMuch(used) ? [...forgetters].reduce((sum, forget) => sum + forget(), 0) : 0
+  isFull = isMuch(used - forgotten)
   if (!isFull || isTold) return
   isTold = true
   const [taken, allowed] = [used, limit].map(bytes => Math.round(bytes / megabyte))

@@ -7,6 +7,7 @@ import { Table } from 'live/server/Table'
 import { alphabetKey } from 'model/platform/letters'
 import { Entries, type Entry, type EntryKind } from './entries'
 import { groupKeys, type Kind } from './kinds'
+import { forgetters } from './memory'
 import type { Vault } from './secrets'
 import type { RowStorage } from './storage'
 
@@ -28,6 +29,7 @@ export class Store {
   readonly #stored = new Map<string, Document[]>()
   /** What is only kept to be quick. */
   readonly #allowance = new Allowance()
+  readonly #forget = () => this.#allowance.empty()
   readonly #shared = new SharedWork(this.#allowance)
   #listeners: ((changes: Change[]) => void)[] = [changes => this.#shared.changed(changes)]
 
@@ -35,6 +37,7 @@ export class Store {
     readonly storage: RowStorage,
     private readonly vault: Vault,
   ) {
+    forgetters.add(this.#forget)
     for (const { tenant, kind, documents } of storage.tables()) this.#stored.set(`${tenant}/${kind}`, documents)
     this.database = new Database({ write: changes => this.#write(changes), undo: () => storage.undo() }, changes => {
       for (const listener of this.#listeners) listener(changes)
@@ -83,6 +86,7 @@ export class Store {
   close() {
     this.isClosed = true
     this.#listeners = []
+    forgetters.delete(this.#forget)
     this.storage.close()
   }
 

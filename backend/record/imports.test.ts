@@ -24,7 +24,10 @@ import { pauseImports, resumeImports } from './imports'
 import { ContactSources, ImportJobs, ImportLogs, Tags } from './kinds'
 
 const memory = vi.hoisted(() => ({ isFull: false }))
-vi.mock('backend/platform/memory', () => ({ isMemoryFull: () => memory.isFull, lookAtMemory() {} }))
+vi.mock('backend/platform/memory', async original => ({
+  ...(await original<object>()),
+  isMemoryFull: () => memory.isFull,
+}))
 
 const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-'))
 let { backend } = await openDemo({ dataDir })

@@ -9,6 +9,7 @@ import {
   Users,
 } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { forgetters } from 'backend/platform/memory'
 import { type RecordOf, recordTables } from 'backend/platform/recordTables'
 import { textIn } from 'backend/platform/texts'
 import type { Document } from 'live/selector'
@@ -89,10 +90,16 @@ export const rowsOf = <Name extends RecordKind, Row extends Document>(
 /** Open lists make their few rows again. */
 function noteSize(row: Document) {
   rowsSize += sizeOf(row)
-  if (rowsSize < mostKept) return
+  if (rowsSize >= mostKept) forgetRows()
+}
+
+function forgetRows(): number {
+  const size = rowsSize
   keptRows = new WeakMap()
   rowsSize = 0
+  return size
 }
+forgetters.add(forgetRows)
 
 function rowsSeenBy(list: object, audience: object, language: string) {
   const byAudience = keptRows.get(list) ?? new WeakMap<object, Map<string, WeakMap<Document, Kept>>>()

@@ -29,6 +29,13 @@ export class Allowance {
   remove(entry: Entry<unknown>) {
     if (this.#entries.delete(entry)) this.#size -= entry.size
   }
+
+  /** Forgets everything, and gives about how many bytes it took. */
+  empty(): number {
+    const size = this.#size
+    for (const entry of this.#entries) entry.forget()
+    return size
+  }
 }
 
 /** What could be made again, by name, for whoever asks next. */
