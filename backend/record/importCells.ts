@@ -1,5 +1,6 @@
 import type { CompanyRecord } from 'model/companies/companies'
 import type { ContactRecord } from 'model/contacts/contacts'
+import { fold } from 'model/platform/letters'
 import { cleanNumber, numbersIn } from 'model/platform/phones'
 import { fileDates } from 'model/record/fileDates'
 
@@ -29,6 +30,18 @@ export const isRuined = (text: string) => /^\d([.,]\d+)?E\+\d+$|^#+$|^#([\p{L}/0
 
 /** In lists typed by hand, a dash says that there is nothing. */
 export const saysAnything = (text: string) => /[^\p{P}\s]/u.test(text)
+
+/** What programs and people write where there is nothing. Words that are names, too, such as "Nil", are missing here. */
+const nothing = new Set(
+  `0, null, none, undefined, n/a, \\n, no, unknown, not specified, empty, blank,
+  yox, yoxdur, yoxdu, boş, naməlum, məlum deyil, bilinmir, qeyd olunmayıb, yok, yoktur, bilinmiyor, belirtilmemiş,
+  нет, нету, н/д, неизвестно, не указано, не указан, не указана, пусто, отсутствует`
+    .split(/,\s+/)
+    .map(fold),
+)
+
+/** "(null)" says as little as "NULL". */
+export const saysNothing = (text: string) => nothing.has(fold(text.replace(/^[(<[]|[)>\]]$/g, '')))
 
 export const partsOf = (text: string) =>
   text
@@ -85,12 +98,20 @@ const addressesIn = (text: string, tell: Tell): string[] =>
     return found
   })
 
+/** A link leads somewhere. */
+const withoutNothing = (links: string[], tell: Tell) =>
+  links.filter(link => {
+    if (saysNothing(link)) tell(link)
+    return !saysNothing(link)
+  })
+
 export const cellMeanings: Record<string, Meaning> = {
   phones: entries('number', phonesIn),
   emails: entries('value', addressesIn),
-  social: entries('link', partsOf),
+  social: entries('link', (text, tell) => withoutNothing(partsOf(text), tell)),
   web_site([value], tell) {
-    const [site, ...others] = value!.text.split(/[\s;]+|, |:::/).filter(saysAnything)
+    const sites = value!.text.split(/[\s;]+|, |:::/).filter(saysAnything)
+    const [site, ...others] = withoutNothing(sites, tell)
     for (const other of others) tell(other)
     return site
   },

@@ -6,7 +6,7 @@ import { newId } from 'model/platform/ids'
 import { clean, longest } from 'model/platform/schema'
 import { longestTag } from 'model/record/tags'
 import { mayTag } from './dictionaries'
-import type { Row } from './importCells'
+import { type Row, saysNothing } from './importCells'
 import { asKnown } from './importChoices'
 import type { Run } from './importRows'
 import { ContactSources } from './kinds'
@@ -74,7 +74,7 @@ export function makerFor(me: Me, field: string, { counts, isRepeated }: Run): Ma
   const gone = new Set<string>()
   return (name, row) => {
     if (isRepeated?.()) gone.add(asKnown(name))
-    if (gone.has(asKnown(name)) || !maker.isName(name) || made === maker.most) return undefined
+    if (saysNothing(name) || gone.has(asKnown(name)) || !maker.isName(name) || made === maker.most) return undefined
     made++
     if (!counts) return maker.make(me, name, row)
     counts[field] = made

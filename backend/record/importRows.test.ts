@@ -88,7 +88,9 @@ test.each([
   ['emails private', 'mailto:a@mail.example', 'a@mail.example', ''],
   ['emails private', 'a@mail.example, yoxdur', 'a@mail.example', 'yoxdur'],
   ['web_site', 'www.tea.example, tea.example', 'www.tea.example', 'tea.example'],
+  ['web_site', 'NULL', '', 'NULL'],
   ['social instagram', '@aysel', '@aysel', ''],
+  ['social instagram', 'yoxdur', '', 'yoxdur'],
 
   // Days
   ['birthday', '0/0/00', '', ''],
@@ -106,6 +108,11 @@ test.each([
   ['gender', 'qadın', 'female', ''],
   ['gender', 'Unspecified', '', 'Unspecified'],
   ['contactSource', '-', 'none', ''],
+  ['contactSource', 'N/A', 'none', 'N/A'],
+  ['company', 'YOXDUR', '', 'YOXDUR'],
+  ['company', '\\N', '', '\\N'],
+  ['company', 'Yoxdur MMC', 'Yoxdur MMC', ''],
+  ['tagIds', 'Novruz, НЕТ, (boş)', 'Novruz', 'НЕТ | (boş)'],
   ['contactCity', 'Bakı', 'Bakı', ''],
   ['contactCity', '1.40012E+15', '', '1.40012E+15'],
   ['contactWishes', 'Zəng?\nSonra', 'Zəng?\nSonra', ''],
