@@ -10,7 +10,7 @@ export function Barcode({ value }: { value: string }) {
     void import('jsbarcode').then(({ default: draw }) => {
       if (isStale) return
       try {
-        draw(picture.current, value, { format: 'CODE128', displayValue: false, height: 32, width: 1, margin: 0 })
+        draw(picture.current, value, { format: 'CODE128', displayValue: false, height: 32, margin: 0 })
         setDrawn(value)
       } catch {
         setDrawn('')
