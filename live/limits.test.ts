@@ -142,11 +142,31 @@ test('whoever sends more than can be carried out is read on when that is done', 
 })
 
 test('of too many windows the oldest ends, but first those that ask for nothing', () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
   const windows = Array.from({ length: 100 }, () => windowOf('Tural'))
+  vi.advanceTimersByTime(2_000)
   windows[0]!.say({ call: 1, name: 'signIn', args: ['Tural'] })
   windows[1]!.say({ subscribe: 1, name: 'people', args: [] })
   windows.push(windowOf('Tural'), windowOf('Tural'))
   expect(windows.filter(({ socket }) => socket.readyState !== 1)).toEqual(windows.slice(2, 4))
+})
+
+test('whoever has just come has time to ask, whatever a neighbour opens', () => {
+  const busyWindow = () => {
+    const { socket, say } = windowOf('Samir')
+    say({ subscribe: 1, name: 'people', args: [] })
+    return socket
+  }
+  const busy = Array.from({ length: 99 }, busyWindow)
+  const { socket } = windowOf('Samir')
+  for (let count = 0; count < 50; count++) busyWindow()
+  expect([busy[49]!.readyState, socket.readyState]).toEqual([3, 1])
+})
+
+test('a message in more parts than a browser makes ends the connection', async () => {
+  const socket = await open()
+  for (let part = 0; part <= 200; part++) socket.send('', { fin: false })
+  expect(await hears(socket)).toBe(false)
 })
 
 test('when all windows of a person together are too far behind, the slowest is cut off', () => {

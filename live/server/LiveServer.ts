@@ -26,8 +26,10 @@ interface Host<Person> {
 
 // What one person may have open in all his windows together, or what all visitors of one address may.
 
-/** When there are more, the oldest ends that asks for nothing, else the oldest. */
+/** When there are more, the oldest ends that asks for nothing, else the oldest that waits for no answer. */
 const mostConnections = 100
+/** So many milliseconds somebody has who has just come, before he counts as one who asks for nothing. */
+const timeToAsk = 2_000
 /** Who leaves more bytes unread is cut off; his client reconnects and starts afresh. */
 const longestBacklog = 32_000_000
 /** A page has some dozens open, with short arguments. All are kept and worked out for as long as it is connected. */
@@ -93,6 +95,7 @@ export class Session<Person> {
   /** In bytes, the calls that are not carried out yet. */
   #unread = 0
   #unanswered = 0
+  readonly #begun = Date.now()
   /** What the call that runs right now has changed for its caller. */
   #touched?: Set<number>
 
@@ -141,8 +144,13 @@ export class Session<Person> {
     const windows = this.owners.of(this.#owner)
     if (windows.length <= mostConnections) return
     // Whoever signs in may have a neighbour who opens them without end.
-    const idle = windows.find(window => window !== this && window.#unanswered + window.#queries.size === 0)
+    const others = windows.filter(window => window !== this)
+    const idle = others.find(window => window.#isIdle) ?? others.find(window => window.#unanswered === 0)
     ;(idle ?? windows[0]!).#end()
+  }
+
+  get #isIdle() {
+    return this.#unanswered + this.#queries.size === 0 && Date.now() - this.#begun >= timeToAsk
   }
 
   /** Whoever signs in or out sees other things: every subscription is worked out again. */

@@ -6,6 +6,8 @@ import type { LiveServer, Session } from './LiveServer'
 
 /** So many bytes, unpacked, are enough to sign in with. */
 const longestOfVisitor = 8_000
+/** A browser cuts its longest message into fewer parts. Empty ones cost the sender nothing, and everybody else time. */
+const mostParts = 200
 /** So many milliseconds a stranger has to finish what he began to send. */
 export const visitorTimeout = 10_000
 /**
@@ -20,6 +22,7 @@ export function takeSockets<Person>(live: LiveServer<Person>) {
     noServer: true,
     // Between two messages of one connection, everybody else is served: a machine sends them without end.
     allowSynchronousEvents: false,
+    maxFragments: mostParts,
     // Small changes go out at once: the threshold holds only where no connection keeps what it compressed before.
     perMessageDeflate: { threshold: 4_000, serverNoContextTakeover: true },
   })
