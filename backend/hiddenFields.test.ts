@@ -1,15 +1,12 @@
 import { CallError } from 'live/CallError'
-import { type Document, valueAt } from 'live/selector'
+import type { Document } from 'live/selector'
 import { encode } from 'live/wire'
 import { access_fields } from 'model/accounts/accessFields'
 import { canSee, modules } from 'model/accounts/rights'
 import { phoneKey } from 'model/platform/phones'
 import { searchOf } from 'model/record/criteria'
-import type { Criterion } from 'model/record/criterion'
-import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { SortOrder } from 'model/record/lists'
 import { columnsOf, kindNames, type RecordKind, recordKinds } from 'model/record/recordKinds'
-import { searchValues } from 'model/record/searchValues'
 import type { SearchType } from 'model/search/searchMethods'
 import { openFirst } from 'model/staged/rows'
 import { expect, test } from 'vitest'
@@ -19,7 +16,7 @@ import { demoTenant } from './demo/people'
 import { type Kind, UserGroups } from './platform/kinds'
 import { recordTables } from './platform/recordTables'
 import { Projects } from './projects/kinds'
-import { everyQuestion, openDemo, type Question } from './testing'
+import { everyQuestion, everySearch, openDemo, type Question } from './testing'
 
 const { backend, callAs, addKnown, sessionOf } = await openDemo()
 const { store, live } = backend
@@ -143,25 +140,4 @@ function hideFields(kind: RecordKind): string[] {
   for (const field of hidden) fields[field] = 0
   store.database.transaction(() => store.database.put(groups, group))
   return [...hidden, 'phoneKeys', 'birthdayString', 'customFields']
-}
-
-/** All that a kind of record can be searched by, with values that one of them has or that the form offers. */
-function everySearch(kind: RecordKind, record: Document): object[] {
-  const storedIn = (field: string) => [valueAt(record, field)].flat()[0]
-  const asTyped = (value: unknown) => (value instanceof Date ? value : String(value))
-  const day = new Date(Date.now() - 100 * 86_400_000)
-  const typed = Object.entries<Criterion>(recordKinds[kind].criteria).flatMap(([key, { field, value }]) => {
-    const stored = storedIn(field)
-    return [stored, `${stored}`, [stored], true, 'true', 100, day, { $gte: day }, { start: 1, end: 500 }]
-      .filter(each => searchValues[value].safeParse(each).success)
-      .map(each => ({ [key]: each }))
-  })
-  const { filterType } = recordKinds[kind]
-  const saved = (filterType ? FieldsForFiltersTemplate[filterType] : []).map(({ key }) => ({
-    filterSearch: true,
-    allConditions: [
-      { field: key, condition: 'included', queryValue: asTyped(storedIn(key === 'endDate' ? 'date' : key)) },
-    ],
-  }))
-  return [{}, ...typed, ...saved]
 }

@@ -4,7 +4,10 @@ import type { ModuleName } from 'model/accounts/rights'
 import { publications } from 'model/api'
 import type { Method, Publication } from 'model/platform/contract'
 import { newId } from 'model/platform/ids'
-import { recordKinds } from 'model/record/recordKinds'
+import type { Criterion } from 'model/record/criterion'
+import { FieldsForFiltersTemplate } from 'model/record/filterFields'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { searchValues } from 'model/record/searchValues'
 import { vi } from 'vitest'
 import type { z } from 'zod'
 import { foundDemoCompany } from './demo/company'
@@ -151,3 +154,24 @@ export const everyQuestion = (text: string, given?: Given): Question[] =>
   Object.entries<Publication>(publications).flatMap(([name, entry]) =>
     argumentsFor(entry, text, given).map((args): Question => [name, ...args]),
   )
+
+/** All that a kind of record can be searched by, with values that one of them has or that the form offers. */
+export function everySearch(kind: RecordKind, record: Document): object[] {
+  const storedIn = (field: string) => [valueAt(record, field)].flat()[0]
+  const asTyped = (value: unknown) => (value instanceof Date ? value : String(value))
+  const day = new Date(Date.now() - 100 * 86_400_000)
+  const typed = Object.entries<Criterion>(recordKinds[kind].criteria).flatMap(([key, { field, value }]) => {
+    const stored = storedIn(field)
+    return [stored, `${stored}`, [stored], true, 'true', 100, day, { $gte: day }, { start: 1, end: 500 }]
+      .filter(each => searchValues[value].safeParse(each).success)
+      .map(each => ({ [key]: each }))
+  })
+  const { filterType } = recordKinds[kind]
+  const saved = (filterType ? FieldsForFiltersTemplate[filterType] : []).map(({ key }) => ({
+    filterSearch: true,
+    allConditions: [
+      { field: key, condition: 'included', queryValue: asTyped(storedIn(key === 'endDate' ? 'date' : key)) },
+    ],
+  }))
+  return [{}, ...typed, ...saved]
+}

@@ -136,7 +136,7 @@ test('a condition on something that is gone stays until the person changes it', 
   await menu(page).click()
   // It is mended first: without the tag it would find other people than it is meant to.
   await page.getByRole('button', { name: 'Old Not valid any more' }).click()
-  await expect(page.getByText('This filter looks for something that is gone')).toBeVisible()
+  await expect(page.getByText('This search looks for something that is gone')).toBeVisible()
   const person = page.getByLabel('Responsible user')
   await expect(person.locator(':checked')).toHaveText('Deleted employee')
   await expect(page.getByRole('dialog').getByText('Not available')).toBeVisible()

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
+import { CustomFieldsOf } from 'backend/record/kinds'
 import { expect, pager, rows, test, total } from './app'
 
 const panel = (page: Page) => page.getByRole('dialog', { name: 'Search' })
@@ -143,4 +144,21 @@ test('a day clicked in the calendar counts from then on, clicked twice it is the
     await expect(ends.last()).toHaveValue(last)
     await page.reload()
   }
+})
+
+test('a search by a field that a colleague deletes shows nobody, until it is reset', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  const all = `Contacts ${app.find(Contacts).length}`
+  await expect(total(page)).toHaveText(all)
+  await openPanel(page)
+  await panel(page).getByLabel('Şəhər').fill('Gəncə')
+  await panel(page).getByRole('button', { name: 'Search' }).click()
+  await expect(total(page)).not.toHaveText(all)
+  const [fields] = app.find(CustomFieldsOf, { type: 'contact' })
+  app.put(CustomFieldsOf, { ...fields!, settings: [] })
+  await expect(page.getByText('This search looks for something that is gone')).toBeVisible()
+  await expect(rows(page)).toHaveCount(0)
+  await page.getByRole('status').getByRole('button', { name: 'Reset' }).click()
+  await expect(total(page)).toHaveText(all)
 })

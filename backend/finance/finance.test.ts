@@ -254,11 +254,10 @@ test('without the right to amounts there are no totals, neither of a list nor of
 })
 
 test('whoever may not see the projects of expenses does not find them by the deals of these either', () => {
-  const count = (search: object) => ask('manager', 'expenseCount', search).expense_count![0].count
-  const all = count({})
-  expect(count({ lead: 'demoDeal1' })).toBeLessThan(all)
+  const search = () => ask('manager', 'expenseCount', { lead: 'demoDeal1' })
+  expect(search).not.toThrow()
   refuse('managers', 'expenses', 'project')
-  expect(count({ lead: 'demoDeal1' })).toBe(all)
+  expect(search).toThrow('search.filterOutdated')
 })
 
 test('a receipt is open to those who may see the receipts of expenses', () => {

@@ -70,7 +70,9 @@ test('countries are named and sorted in the language of whoever reads', () => {
 
 test('whoever may not see the stock finds none, and searches by none', () => {
   refuse('sellers', 'products', 'count', 'stores')
-  const [product] = offered(seller, { name: 'zz fincan', countFrom: 1000, store: 'oldStore' })
+  for (const search of [{ countFrom: 1 }, { store: 'centralStore' }])
+    expect(() => offered(seller, search)).toThrow('search.filterOutdated')
+  const [product] = offered(seller, { name: 'zz fincan', countFrom: Number.NaN, store: '' })
   expect(product).toMatchObject({ name: 'Zz fincan' })
   expect(product?.count).toBeUndefined()
   expect(product?.stores).toBeUndefined()

@@ -123,14 +123,10 @@ test('whoever may not see companies reads of none among contacts, and the other 
     const [ofCompanies, ofContacts] = [
       [
         publishTo('manager', 'getContacts', 50, 0, {}, {}),
-        publishTo('manager', 'getContacts', 50, 0, {}, { company: 'cafe' }),
         publishTo('manager', 'contactNamesOnly', 'ann'),
         callAs('manager', 'prepareExportData', fields('contactname', 'company')),
       ],
-      [
-        publishTo('seller', 'getCompanies', 50, 0, {}, {}),
-        publishTo('seller', 'getCompanies', 50, 0, {}, { contacts: 'ann' }),
-      ],
+      [publishTo('seller', 'getCompanies', 50, 0, {}, {})],
     ].map(answers => JSON.stringify(answers))
     return [ofCompanies!.match(/Cafe|1700700171/g) ?? [], ofContacts!.match(/"ann"/g) ?? []].map(
       ({ length }) => length > 0,

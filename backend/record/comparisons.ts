@@ -1,10 +1,11 @@
 import { Deals, Offers } from 'backend/deals/kinds'
 import type { Me } from 'backend/platform/me'
 import { Tasks } from 'backend/tasks/kinds'
+import { CallError } from 'live/CallError'
 import { type Document, valuesAt } from 'live/selector'
 import { hasPassed } from 'live/server/reads'
 import { allOf, type Test } from 'live/server/tests'
-import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
+import { isHidden, type ModuleName } from 'model/accounts/rights'
 import type { DealRecord } from 'model/deals/deals'
 import { owedOf } from 'model/finance/money'
 import { endOfDay, getDateString, readDate, showDate, startOfDay } from 'model/platform/dates'
@@ -14,6 +15,7 @@ import { stockOf, totalOf } from 'model/products/stock'
 import { type Comparison, deletedPerson } from 'model/record/criterion'
 import type { CustomFieldValues } from 'model/record/customFields'
 import { type RecordKind, recordKinds, type StagedKind } from 'model/record/recordKinds'
+import { ownFieldsOf } from './ownFields'
 import { canOwe, paidByProject } from './payments'
 import { hasIds, hasTyped, numbersAt, ownIds, ownWords, wordsAt } from './texts'
 
@@ -31,19 +33,29 @@ type Fields = Record<string, unknown>
 
 const fieldOf = (document: Document, field: string) => (document as unknown as Fields)[field]
 
+/** What is asked for is gone, or hidden from the person: without that part, a search would find more than is meant. */
+export const outdated = () => new CallError('search.filterOutdated')
+
+/** Nobody tells records apart by others that he may not see. */
+function mustSee(me: Me, module: ModuleName, ...fields: string[]) {
+  if (!me.can(module, 'show') || fields.some(field => isHidden(me.rights, module, field))) throw outdated()
+}
+
 const withoutValue = new Set<unknown>([undefined, null, '', 'none'])
 
 /**
- * How each kind of criterion becomes a test. A value that asks nothing gives none. What a test knows of other records is
- * read when it is made: a list is worked out again when that changes, and a hundred thousand records are tested quickly.
+ * How each kind of criterion becomes a test. Only a value that asks nothing gives none: one that can no longer be asked is
+ * `outdated`. What a test knows of other records is read when it is made: a list is worked out again when that changes, and
+ * a hundred thousand records are tested quickly.
  */
 export const comparisons: Record<Comparison, (question: Question) => RecordTest | undefined> = {
   contains: ({ field, value }) => hasTyped([wordsAt(field)], String(value)),
 
   hasNumber({ field, value }) {
     const typed = String(value)
-    const isNumber = !/[^\d\s()+.-]/.test(typed)
-    return isNumber ? hasTyped([numbersAt(field)], dialledPart(typed)) : hasTyped([wordsAt(field)], typed)
+    // Of "+" and "00", nothing is dialled.
+    const number = /[^\d\s()+.-]/.test(typed) ? '' : dialledPart(typed)
+    return number ? hasTyped([numbersAt(field)], number) : hasTyped([wordsAt(field)], typed)
   },
 
   is({ field, value }) {
@@ -131,7 +143,8 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
 
   onDay(question) {
     const day = question.value instanceof Date ? question.value : readDate(String(question.value))
-    return day && comparisons.within({ ...question, value: { $gte: startOfDay(day), $lte: endOfDay(day) } })
+    if (!day) throw outdated()
+    return comparisons.within({ ...question, value: { $gte: startOfDay(day), $lte: endOfDay(day) } })
   },
 
   isPast({ field, value }) {
@@ -145,7 +158,8 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
     const { value } = question
     const year = value instanceof Date ? showDate(value, 'YYYY') : String(value).slice(0, 4)
     const [first, last] = [readDate(`01.01.${year}`), readDate(`31.12.${year}`)]
-    return first && last && comparisons.within({ ...question, value: { $gte: first, $lte: endOfDay(last) } })
+    if (!first || !last) throw outdated()
+    return comparisons.within({ ...question, value: { $gte: first, $lte: endOfDay(last) } })
   },
 
   returnsOn({ field, value }) {
@@ -166,15 +180,15 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
 
   ofPipeline({ me, field, value }) {
     if (!value || value === 'none') return undefined
-    // Whoever may not see where a deal stands does not find it out by its money.
-    const deals = isHidden(me.rights, 'deals', 'pipe') ? [] : me.find(Deals, { pipe: String(value) })
+    mustSee(me, 'deals', 'pipe')
+    const deals = me.find(Deals, { pipe: String(value) })
     const projects = new Set<unknown>(deals.flatMap(({ project_id }) => project_id ?? []))
     return document => projects.has(fieldOf(document, field))
   },
 
   hasStatus({ field, value }) {
-    const status = { null: null, true: true, false: false }[String(value)]
-    return status === undefined ? undefined : document => (fieldOf(document, field) ?? null) === status
+    if (withoutValue.has(value)) return undefined
+    return document => String(fieldOf(document, field) ?? null) === value
   },
 
   fitsCustomFields({ me, kind, value }) {
@@ -189,31 +203,28 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
       ...checkbox.map(({ _id, ids }) => ({ _id, test: hasChoices(_id, ids) })),
       ...radio.map(({ _id }) => ({ _id, test: hasOneOf(_id, radio) })),
     ]
-    const { module } = recordKinds[kind]
-    const tests = questions.flatMap(({ _id, test }) =>
-      test && canSee(me.rights, module, customFieldRight(_id)) ? test : [],
-    )
-    return allOf(tests)
+    const seen = new Set(ownFieldsOf(me, kind).map(({ _id }) => _id))
+    if (questions.some(({ _id, test }) => test && !seen.has(_id))) throw outdated()
+    return allOf(questions.map(({ test }) => test))
   },
 
   // About other records
 
   hasDeals({ me, kind, value }) {
-    const asked = value as { any?: string; status?: string; fail_reason?: string }
-    if (!me.can('deals', 'show')) return undefined
-    const tests = (['status', 'fail_reason'] as const).flatMap(field => {
-      const comparison = field === 'status' ? 'hasStatus' : 'is'
-      if (!asked[field] || isHidden(me.rights, 'deals', field)) return []
-      return comparisons[comparison]({ me, kind: 'deal', field, value: asked[field] }) ?? []
-    })
-    if (tests.length === 0 && asked.any !== 'true' && asked.any !== 'false') return undefined
+    const { any = '', status = '', fail_reason = '' } = value as { any?: string; status?: string; fail_reason?: string }
+    const asked = { status, fail_reason }
+    const fields = (['status', 'fail_reason'] as const).filter(field => !withoutValue.has(asked[field]))
+    if (fields.length === 0 && withoutValue.has(any)) return undefined
+    mustSee(me, 'deals', ...fields)
     const link = kind === 'contact' ? 'contacts' : 'company'
-    const linked = new Set(me.find(Deals).flatMap(deal => (tests.every(test => test(deal)) ? (deal[link] ?? []) : [])))
-    return document => linked.has(document._id) === (asked.any !== 'false')
+    const fits = (deal: DealRecord) => fields.every(field => String(deal[field] ?? null) === asked[field])
+    const linked = new Set(me.find(Deals, fits).flatMap(deal => deal[link] ?? []))
+    return document => linked.has(document._id) === (any !== 'false')
   },
 
   offersProduct({ me, value }) {
-    if (!value || isHidden(me.rights, 'offers', 'products')) return undefined
+    if (!value) return undefined
+    mustSee(me, 'offers', 'products')
     const offers = me
       .find(Offers)
       .filter(({ products }) => products.some(item => [item._id, item.parentId].includes(value as string)))

@@ -11,7 +11,6 @@ import { numbered } from './csv'
 import { happened } from './happened'
 import { pageOf, type RecordList } from './lists'
 import { ownFieldsOf } from './ownFields'
-import { needsWholeSearch } from './search'
 
 type Say = ReturnType<typeof textIn>
 type Cell = ExportResult['results'][number][string]
@@ -27,7 +26,7 @@ export function exportOf<Name extends RecordKind, Row extends Document & { custo
   { fieldM, customFields, limit, sort, searchQuery, search }: ExportRequest,
 ): ExportResult {
   const { module } = recordKinds[list.kind]
-  needsWholeSearch(me.needs(module, 'export'), list.kind, searchQuery)
+  me.needs(module, 'export')
   const offset = search ? 0 : Math.max(0, limit - exportRange)
   const rows = pageOf(me, list, exportRange, offset, sort, searchQuery, search && new Set(search._id.$in))
 

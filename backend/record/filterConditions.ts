@@ -1,7 +1,6 @@
 import { areThere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { pipelineTables, recordTables } from 'backend/platform/recordTables'
-import { CallError } from 'live/CallError'
 import { type Document, valuesAt } from 'live/selector'
 import { not } from 'live/server/tests'
 import { isHidden } from 'model/accounts/rights'
@@ -10,7 +9,7 @@ import type { Comparison } from 'model/record/criterion'
 import { optionsOf } from 'model/record/customFieldValues'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { type RecordKind, recordKinds, type StagedKind } from 'model/record/recordKinds'
-import { comparisons, customText, customValues, hasChoices, type RecordTest } from './comparisons'
+import { comparisons, customText, customValues, hasChoices, outdated, type RecordTest } from './comparisons'
 import { CustomFieldsOf } from './kinds'
 import { ownFieldsOf } from './ownFields'
 
@@ -20,7 +19,7 @@ export const mayAsk = (me: Me, kind: RecordKind, right: string) => !isHidden(me.
 /** Without a condition that says nothing any more, a filter would find more than it is meant to. */
 export const conditionTests = (me: Me, kind: RecordKind, conditions: AppliedCondition[]): RecordTest[] =>
   conditions.flatMap(condition => {
-    if (!isAskable(me, kind, condition)) throw new CallError('search.filterOutdated')
+    if (!isAskable(me, kind, condition)) throw outdated()
     const test = condition.customField ? ownFieldTest(condition) : fieldTest(me, kind, condition)
     if (!test) return []
     return condition.condition === 'included' ? test : not(test)

@@ -1,12 +1,17 @@
 import { ClientCompanies } from 'backend/companies/kinds'
 import { contactFeeds } from 'backend/contacts/contacts'
 import { Contacts } from 'backend/contacts/kinds'
+import { Suppliers } from 'backend/organisation/kinds'
 import type { Me } from 'backend/platform/me'
+import { Products } from 'backend/products/kinds'
+import { productFeeds } from 'backend/products/products'
 import { Tasks } from 'backend/tasks/kinds'
 import { openDemo } from 'backend/testing'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
+import { SupplierRecord } from 'model/organisation/organisation'
 import { clean } from 'model/platform/schema'
+import { ProductRecord } from 'model/products/products'
 import { tableSettings } from 'model/record/listTables'
 import { TaskRecord } from 'model/tasks/tasks'
 import { expect, test } from 'vitest'
@@ -48,6 +53,26 @@ test('of records with the same value the newest stands first', () => {
     const { contacts } = contactFeeds.getContacts(root, 10, 0, { contactname: direction }, { contactname: 'yy' })
     expect(contacts.map(({ _id }) => _id)).toEqual(['c3', 'c2', 'c1'])
   }
+})
+
+test('the order by a name tells nothing of names that the person may not see', () => {
+  const names = ['Aa', 'Mm', 'Zz']
+  root.transaction(() => {
+    for (const name of names) {
+      root.insert(Suppliers, clean(SupplierRecord, { _id: name, name, groupId: name === 'Mm' ? 'none' : 'managers' }))
+      root.insert(Products, clean(ProductRecord, { _id: name, name: 'Xx', supplier: name }))
+    }
+  })
+  const order = (me: Me) =>
+    productFeeds.getProducts(me, 10, 0, { supplier: 1 }, { name: 'xx' }).products.map(({ _id }) => _id)
+  expect(order(root)).toEqual(names)
+  const before = order(seller)
+  root.transaction(() => {
+    root.change(Suppliers, 'Aa', { name: 'Zz' })
+    root.change(Suppliers, 'Zz', { name: 'Aa' })
+  })
+  expect(order(root)).toEqual(names.toReversed())
+  expect(order(seller)).toEqual(before)
 })
 
 test('a row stays the same object until something that it names changes', () => {

@@ -6,10 +6,10 @@ import type { SortNames } from 'live/server/Order'
 import type { Adding } from 'live/server/Table'
 import { isHidden } from 'model/accounts/rights'
 import type { LanguageCode } from 'model/platform/reference'
-import { type Search, searchOf } from 'model/record/criteria'
+import type { Search } from 'model/record/criteria'
 import { columnsOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { type RowsOf, rowMaker } from './rows'
-import { askedOf, searchTest } from './search'
+import { askedOf, readSearch, searchTest } from './search'
 
 /** A list of one kind of record, with the orders that it can have. */
 export interface RecordList<Name extends RecordKind, Row extends Document> extends RowsOf<Name, Row> {
@@ -44,11 +44,7 @@ export const countOf = (me: Me, kind: RecordKind, search?: Search): number =>
 /** The same for a list that stays open: it follows each change, unless it would have to be counted anew every time. */
 export function followedTotal(me: Me, kind: RecordKind, typed?: object) {
   const table = recordTables[kind] as Kind<Document>
-  const { test, name } = askedOf(
-    me.needs(recordKinds[kind].module, 'show'),
-    kind,
-    searchOf(kind).optional().catch(undefined).parse(typed),
-  )
+  const { test, name } = askedOf(me.needs(recordKinds[kind].module, 'show'), kind, readSearch(kind, typed))
   if (!name || (table.guarded === 'withOwner' && !me.isRoot)) return []
   const { count } = me.total(table, { test, name: `count ${name}` }, counting)
   return [{ _id: kind, count }]
@@ -86,9 +82,13 @@ function orderOf(
 export const orderBy = (key: string, direction: 1 | -1): Sort =>
   key === 'createdAt' ? { createdAt: direction } : { [key]: direction, createdAt: -1 }
 
+/** The order tells nothing of names that the person may not see. Whoever sees the same ones shares it. */
 function sortNames(me: Me, kind: Kind<Document>, path: string | ((language: LanguageCode) => string)) {
   const table = me.table(kind)
-  const variant = typeof path === 'string' ? path : path(me.user.profile.language ?? 'az')
-  const names = new Map<unknown, unknown>(table.find().map(document => [document._id, valueAt(document, variant)]))
+  const name = typeof path === 'string' ? path : path(me.user.profile.language ?? 'az')
+  const isSeen = me.sees(kind)
+  const all = table.find()
+  const names = new Map<unknown, unknown>(all.filter(isSeen).map(document => [document._id, valueAt(document, name)]))
+  const variant = [name, ...all.flatMap(({ _id }) => (names.has(_id) ? [] : _id))].join(' ')
   return { version: table.version, variant, of: (value: unknown) => names.get([value].flat()[0]) }
 }

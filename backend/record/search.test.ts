@@ -92,7 +92,12 @@ root.transaction(() => {
   root.insertMissing(Incomes, incomes)
   root.insertMissing(Tags, [{ _id: 'expo', name: 'Expo' }])
   const [own] = root.find(CustomFieldsOf, { type: 'contact' })
-  root.change(CustomFieldsOf, own!._id, { settings: [{ _id: 'city', type: 'input', name: 'City' }] })
+  root.change(CustomFieldsOf, own!._id, {
+    settings: [
+      { _id: 'city', type: 'input', name: 'City' },
+      { _id: 'size', type: 'radiobox', name: 'Size' },
+    ],
+  })
 })
 
 const records: Partial<Record<RecordKind, Document[]>> = {
@@ -124,6 +129,7 @@ test.each<[RecordKind, object, string[]]>([
   ['contact', { phones: '050 123' }, ['aysel', 'emil']],
   ['contact', { phones: '99450 123-45-6' }, ['aysel', 'emil']],
   ['contact', { phones: '0501234568' }, ['emil']],
+  ['contact', { phones: '+' }, ['emil']],
   ['contact', { phones: '+994 (50) 123 45 67' }, ['aysel']],
   ['contact', { birthdayString: day('15.04.2023') }, ['aysel', 'emil']],
   ['contact', { birthday: { $gte: day('01.01.1990'), $lte: day('31.12.1990') } }, ['aysel', 'olga']],
@@ -150,9 +156,6 @@ test.each<[RecordKind, object, string[]]>([
     { contactname: '', responsibleUser: 'none', company: null, tagIds: [], gender: 'none', failReason: '' },
     everybody,
   ],
-  // Nobody gets an operator past the table
-  ['contact', { contactname: { $regex: '.*' } }, everybody],
-  ['contact', { responsibleUser: { $ne: null }, $where: 'true', birthday: { $ne: null } }, everybody],
   ['deal', { webform: 'any' }, ['open']],
   ['deal', { webform: 'site' }, ['open']],
   ['deal', { webform: 'other' }, []],
@@ -207,8 +210,9 @@ test('a filter may have some dozens of conditions; one that would hold everybody
   expect(() => found(root, 'contact', typed)).toThrow('search.tooManyConditions')
 })
 
-test('nobody finds out by searching what he may not see', () => {
-  expect(found(seller, 'contact', { phones: '050 123' })).toEqual(everybody)
+test('nobody gets an operator past the table', () => {
+  expect(() => found(root, 'contact', { contactname: { $regex: '.*' } })).toThrow('contactname')
+  expect(found(root, 'contact', { $where: 'false', birthday: { $ne: null } })).toEqual(everybody)
 })
 
 test.each<[RecordKind, string, unknown, own?: object]>([
@@ -231,5 +235,5 @@ test('deals cannot be told apart by tasks and offers that somebody may not see',
   expect(found(seller, 'deal', overdue)).toEqual([])
   refuse('sellers', 'tasks', 'show')
   refuse('sellers', 'offers', 'show')
-  expect(found(seller, 'deal', overdue)).toEqual(['won', 'lost', 'open'])
+  expect(() => found(seller, 'deal', overdue)).toThrow('search.filterOutdated')
 })

@@ -2,10 +2,10 @@ import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import { allOf, anyOf } from 'live/server/tests'
-import type { Search, SearchCriteria } from 'model/record/criteria'
+import { type Search, type SearchCriteria, searchOf } from 'model/record/criteria'
 import { type Comparison, type Criterion, deletedPerson, rightsOf } from 'model/record/criterion'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
-import { comparisons, type RecordTest } from './comparisons'
+import { comparisons, outdated, type RecordTest } from './comparisons'
 import { conditionTests, mayAsk } from './filterConditions'
 
 /**
@@ -23,6 +23,13 @@ function costOf(search: Search): number {
   return conditions.length + conditions.filter(({ customField }) => customField).length
 }
 
+/** A search that comes with the name of its kind beside it, which the contract cannot check. */
+export function readSearch(kind: RecordKind, typed: object | null | undefined): Search {
+  const { success, data } = searchOf(kind).safeParse(typed)
+  if (!success) throw outdated()
+  return data
+}
+
 /** What a search asks of a record: nothing when it has no test. */
 interface Asked {
   test?: RecordTest
@@ -30,6 +37,7 @@ interface Asked {
   name?: string
 }
 
+/** Refuses a search that can no longer be asked whole: it would find more than is meant, and an SMS may go to all of them. */
 export function askedOf(me: Me, kind: RecordKind, search: Search): Asked {
   if (costOf(search) > highestCost) throw new CallError('search.tooManyConditions')
   if (search?.filterSearch) {
@@ -37,7 +45,9 @@ export function askedOf(me: Me, kind: RecordKind, search: Search): Asked {
     const any = conditionTests(me, kind, search.anyConditions)
     return { test: allOf([...all, any.length > 0 ? anyOf(any) : undefined]), name: JSON.stringify(search) }
   }
-  const asked = questionsOf(me, kind, search ?? {}).flatMap(({ comparison, ...question }) => {
+  const maySeek = (criterion: Criterion) => rightsOf(criterion).every(right => mayAsk(me, kind, right))
+  if (questionsOf(me, kind, search ?? {}, criterion => !maySeek(criterion)).some(asksSomething)) throw outdated()
+  const asked = questionsOf(me, kind, search ?? {}, maySeek).flatMap(({ comparison, ...question }) => {
     const { field, lacking, value } = question
     const test = comparisons[comparison](question)
     return test
@@ -52,21 +62,9 @@ export function askedOf(me: Me, kind: RecordKind, search: Search): Asked {
   }
 }
 
-const mayAskFor = (me: Me, kind: RecordKind, criterion: Criterion) =>
-  rightsOf(criterion).every(right => mayAsk(me, kind, right))
-
-/**
- * A list leaves out what the person may no longer search by, and he sees that it grows. Whatever is done with all that
- * are found would reach more of them than he meant.
- */
-export function needsWholeSearch(me: Me, kind: RecordKind, search: Search) {
-  if (!search || search.filterSearch) return
-  const lost = questionsOf(me, kind, search, criterion => !mayAskFor(me, kind, criterion))
-  // Forms send what was left empty, too.
-  const isAsked = (question: (typeof lost)[number]) =>
-    !isAnyChance(question) && comparisons[question.comparison](question)
-  if (lost.some(isAsked)) throw new CallError('search.filterOutdated')
-}
+/** Forms send what was left empty, too, also to whoever may not ask for it. */
+const asksSomething = ({ comparison, ...question }: ReturnType<typeof questionsOf>[number]) =>
+  !isAnyChance(question) && !!comparisons[comparison](question)
 
 /** The slider for it stands like this while nobody has moved it. */
 const isAnyChance = ({ field, value }: { field: string; value: unknown }) =>
@@ -84,7 +82,7 @@ function questionsOf(
   me: Me,
   kind: RecordKind,
   search: Record<string, unknown>,
-  isMeant = (criterion: Criterion) => mayAskFor(me, kind, criterion),
+  isMeant: (criterion: Criterion) => boolean,
 ) {
   const questions = new Map<string, { criterion: Criterion; value: unknown }>()
   for (const [key, criterion] of Object.entries<Criterion>(recordKinds[kind].criteria)) {

@@ -1,13 +1,12 @@
 import { answers, feeds } from 'backend/platform/answers'
 import { recordTables } from 'backend/platform/recordTables'
 import { countOf } from 'backend/record/lists'
-import { searchTest } from 'backend/record/search'
+import { readSearch, searchTest } from 'backend/record/search'
 import type { Document } from 'live/selector'
 import { visiblePart } from 'model/accounts/rights'
 import { partOf } from 'model/platform/schema'
 import type { ProductRecord } from 'model/products/products'
 import { stockOf, totalOf } from 'model/products/stock'
-import { searchOf } from 'model/record/criteria'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import {
   FoundCompany,
@@ -26,9 +25,6 @@ const searched = {
   leads: 'deal',
   product: 'product',
 } as const satisfies Record<SearchType, RecordKind>
-
-/** Whatever cannot be read asks nothing. */
-const readSearch = (kind: RecordKind, typed: object) => searchOf(kind).catch(undefined).parse(typed)
 
 export const searchAnswers = answers(searchMethods, {
   searchMainDatasCount: (me, typed, type) =>

@@ -1,7 +1,7 @@
 import type { Kind } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { pipelineTables, type RecordOf, recordTables } from 'backend/platform/recordTables'
-import type { RecordTest } from 'backend/record/comparisons'
+import { outdated, type RecordTest } from 'backend/record/comparisons'
 import type { RecordList } from 'backend/record/lists'
 import { paidByProject } from 'backend/record/payments'
 import { rowsOf } from 'backend/record/rows'
@@ -29,6 +29,7 @@ export function boardOf<Name extends StagedKind, Card extends BoardCard>(
 ): { board_cards: Card[]; board_stages: BoardStage[] } {
   const { kind } = list
   mustSeeBoard(me, kind)
+  if (person !== 'none' && isHidden(me.rights, recordKinds[kind].module, 'responsibleUser')) throw outdated()
   const asked = Object.fromEntries(Object.entries(search ?? {}).filter(([key]) => !ofBoard.includes(key))) as Search
   const { test, name } = askedOf(me, kind, asked)
   const work = () => stagesOf(me, kind, pipeline, person, test, currency)
@@ -91,11 +92,9 @@ function stagesOf(
   fits: RecordTest | undefined,
   currency: string,
 ): Stage[] {
-  const hides = (field: string) => isHidden(me.rights, recordKinds[kind].module, field)
   const own = me.tenant.currency
-  const anybody = person === 'none' || hides('responsibleUser')
   const isMeant = (record: Staged) =>
-    record.pipe === pipeline && (anybody || record.responsibleUser === person) && (!fits || fits(record))
+    record.pipe === pipeline && (person === 'none' || record.responsibleUser === person) && (!fits || fits(record))
   const { lines = [] } = me.get(pipelineTables[kind], pipeline) ?? {}
   const stages = lines.map(({ _id }) => {
     const records: Staged[] = []

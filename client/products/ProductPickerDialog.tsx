@@ -3,6 +3,7 @@ import { useDebouncedCallback, useIntersection } from '@mantine/hooks'
 import { IconAdjustmentsHorizontal, IconArrowBackUp, IconCheck, IconX } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { centsText, numberText } from 'client/platform/numbers'
+import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { storesOfBranches } from 'client/record/fields/choices'
 import { currencyName } from 'client/record/names'
@@ -162,7 +163,11 @@ const ProductPicker = observer(function ProductPicker({
             </tbody>
           </table>
           {found.docs.length === 0 &&
-            (found.ready ? <EmptyState text={t('table.emptyTable')} /> : <SkeletonRows count={8} />)}
+            (found.ready ? (
+              <EmptyState text={found.error ? reasonOf(found.error) : t('table.emptyTable')} />
+            ) : (
+              <SkeletonRows count={8} />
+            ))}
           <div ref={end.ref} />
         </div>
       </div>

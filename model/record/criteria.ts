@@ -34,10 +34,13 @@ export type AppliedFilter = z.infer<typeof AppliedFilter>
 /** So many letters: a filter with some dozens of conditions fits well. */
 const longestSearch = 20_000
 
+/** What forms hold that nobody has filled in, whatever the key wants. */
+const nothing = z.union([z.null(), z.nan(), z.enum(['', 'none'])]).transform(() => undefined)
+
 function searchSchema(kind: RecordKind) {
   const keys = Object.entries<Criterion>(recordKinds[kind].criteria).map(([key, { value }]) => [
     key,
-    (searchValues[value] as z.ZodType).optional().catch(undefined),
+    z.union([searchValues[value], nothing]).optional(),
   ])
   const typed = z.object({ ...Object.fromEntries(keys), filterSearch: z.literal(false).optional() })
   return upTo(longestSearch, z.union([AppliedFilter, typed]).nullish())
@@ -46,8 +49,8 @@ function searchSchema(kind: RecordKind) {
 const searches = new Map<RecordKind, ReturnType<typeof searchSchema>>()
 
 /**
- * What a list or a count can be asked for; of each kind there is one. A value of another form than its key wants is no
- * condition.
+ * What a list or a count can be asked for; of each kind there is one. A value of another form than its key wants is refused:
+ * without it, the search would find more than is meant.
  */
 export function searchOf<Kind extends RecordKind>(kind: Kind) {
   const search = searches.get(kind) ?? searchSchema(kind)

@@ -3,10 +3,9 @@ import { CustomFieldValues } from './customFields'
 
 /** What a form holds: a number, its text, or nothing that counts as one. */
 const Bound = z.union([z.number(), z.nan(), z.string()]).nullable()
-const Moment = z.date().optional().catch(undefined)
-const DateRange = z.object({ $gte: Moment, $lte: Moment })
+const DateRange = z.object({ $gte: z.date().optional(), $lte: z.date().optional() })
 
-/** What the value of a criterion may be. Anything else is no condition. */
+/** What the value of a criterion may be. */
 export const searchValues = {
   text: z.string(),
   choice: z.string().nullable(),

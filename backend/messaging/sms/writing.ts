@@ -5,7 +5,7 @@ import { Tenants } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { recordTables, seenRecord } from 'backend/platform/recordTables'
 import { happened } from 'backend/record/happened'
-import { needsWholeSearch, searchTest } from 'backend/record/search'
+import { readSearch, searchTest } from 'backend/record/search'
 import { whoHas } from 'backend/record/similar'
 import { reachOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
@@ -17,7 +17,6 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { fillSms, type Receiver } from 'model/platform/mergeCodes'
 import { isLocalMobileNumber, phoneKey, samePhone } from 'model/platform/phones'
 import { clean } from 'model/platform/schema'
-import { searchOf } from 'model/record/criteria'
 import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
 import { smsAccountOf } from './gateway'
 import { smsChannel } from './sending'
@@ -64,9 +63,7 @@ export const costOf = (messages: readonly Written[]): SmsCost => ({
  * as a customer with several deals, gets his there.
  */
 function found(me: Me, { kind, search, range }: FoundReceivers): SmsReceivers {
-  const asked = searchOf(kind).parse(search)
-  needsWholeSearch(me.needs(recordKinds[kind].module, 'show'), kind, asked)
-  const only = searchTest(me, kind, asked)
+  const only = searchTest(me.needs(recordKinds[kind].module, 'show'), kind, readSearch(kind, search))
   const records = me.page<Document>(recordTables[kind], { sort: { createdAt: 1 }, only }, 0, range * smsRange)
   const ids = records.map(({ _id }) => _id)
   const earlier = new Set(ids.splice(0, (range - 1) * smsRange))

@@ -70,13 +70,15 @@ interface ListTableProps<Row extends Document> {
   phoneItem(row: Row): PhoneItem
   /** Stands in place of the rows when there are none. */
   empty: ReactNode
+  /** Takes away a search that can no longer be asked. */
+  onReset?(): void
   /** The way to the other pages, where it has no place under the table. */
   pager?: ReactNode
 }
 
 /** One page of records. Its rows are plain elements, since they come by the hundred. */
 export const ListTable = observer(function ListTable<Row extends Document>(props: ListTableProps<Row>) {
-  const { rows, search, phoneItem, empty, pager } = props
+  const { rows, search, phoneItem, empty, onReset, pager } = props
   const area = useRef<HTMLDivElement>(null)
   const dragScroll = useDragScroll()
   const isPhone = useWidth() === 'narrow'
@@ -110,18 +112,21 @@ export const ListTable = observer(function ListTable<Row extends Document>(props
       {hasRows && pager}
       {!hasRows && !rows.error && !rows.ready && <SkeletonRows count={10} />}
       {/* There before its text, so that it is read out. */}
-      <div role="status">{!hasRows && (rows.error ? <Refused error={rows.error} /> : rows.ready && empty)}</div>
+      <div role="status">
+        {!hasRows && (rows.error ? <Refused error={rows.error} onReset={onReset} /> : rows.ready && empty)}
+      </div>
     </div>
   )
 })
 
-const Refused = observer(function Refused({ error }: { error: CallError }) {
+const Refused = observer(function Refused({ error, onReset }: { error: CallError; onReset?(): void }) {
+  const reset = error.error === 'search.filterOutdated' ? onReset : undefined
   return (
     <EmptyState
       text={reasonOf(error)}
       action={
-        <Button variant="default" onClick={() => window.location.reload()}>
-          {t('refresh')}
+        <Button variant="default" onClick={reset ?? (() => window.location.reload())}>
+          {t(reset ? 'table.reset' : 'refresh')}
         </Button>
       }
     />

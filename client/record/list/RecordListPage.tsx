@@ -86,6 +86,7 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
   const { list, heading, sums, view, page, titleOf } = table
   const isPhone = useWidth() === 'narrow'
   const isSearched = search.isNarrowed || !!search.appliedFilter
+  const reset = () => search.reset()
 
   return (
     <Page
@@ -124,12 +125,13 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
       <RecordTable
         {...table}
         spec={spec}
+        onReset={reset}
         empty={
           <EmptyState
             text={t(isSearched ? 'table.emptyTable' : spec.noneYet)}
             action={
               isSearched ? (
-                <Button variant="default" onClick={() => search.reset()}>
+                <Button variant="default" onClick={reset}>
                   {t('table.reset')}
                 </Button>
               ) : (

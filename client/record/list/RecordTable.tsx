@@ -87,10 +87,11 @@ interface RecordTableProps<Row extends AnyRow> extends TableState<Row> {
   only?: readonly string[]
   /** Stands in place of the rows when there are none. */
   empty: ReactNode
+  onReset?(): void
 }
 
 export const RecordTable = observer(function RecordTable<Row extends AnyRow>(props: RecordTableProps<Row>) {
-  const { spec, view, isFixed, rows, page, list, titleOf, only, empty } = props
+  const { spec, view, isFixed, rows, page, list, titleOf, only, empty, onReset } = props
   const { search } = list
   const { open } = spec
   const { path } = recordKinds[spec.kind]
@@ -117,6 +118,7 @@ export const RecordTable = observer(function RecordTable<Row extends AnyRow>(pro
         ...spec.phoneItem(row),
       })}
       empty={empty}
+      onReset={onReset}
     />
   )
 })

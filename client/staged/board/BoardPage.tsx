@@ -138,6 +138,18 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
     [money],
   )
 
+  const reset = (
+    <Button
+      variant="default"
+      onClick={() => {
+        search.reset()
+        search.showOnBoard({ person: 'none' })
+      }}
+    >
+      {t('table.reset')}
+    </Button>
+  )
+
   return (
     <Page
       form="board"
@@ -169,14 +181,16 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
               choosePipeline(id)
             }}
           />
-          <PersonSelect
-            id="responsibleUser"
-            label={undefined}
-            aria-label={t('contact.cavabdeh')}
-            prompt={{ value: 'none', label: t('board.everybody') }}
-            value={person}
-            onChange={person => search.showOnBoard({ person })}
-          />
+          {canSee(module, 'responsibleUser') && (
+            <PersonSelect
+              id="responsibleUser"
+              label={undefined}
+              aria-label={t('contact.cavabdeh')}
+              prompt={{ value: 'none', label: t('board.everybody') }}
+              value={person}
+              onChange={person => search.showOnBoard({ person })}
+            />
+          )}
           <SelectField
             id="currency"
             className={styles.currency}
@@ -213,7 +227,7 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
       }
     >
       {board.error ? (
-        <EmptyState text={reasonOf(board.error)} />
+        <EmptyState text={reasonOf(board.error)} action={isNarrowed && reset} />
       ) : knowsPipelines && columns.length === 0 ? (
         <EmptyState text={pipeline ? t('board.noStages') : <NoPipeline kind={kind} />} />
       ) : !board.ready || isArriving ? (
@@ -234,22 +248,9 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
           onOrder={can('settings', 'show') ? order => told(() => call(methods.order, pipeline!._id, order)) : undefined}
         />
       )}
-      {board.ready && isNarrowed && count === 0 && (
+      {board.ready && !board.error && isNarrowed && count === 0 && (
         <div className={styles.nothing}>
-          <EmptyState
-            text={t('table.emptyTable')}
-            action={
-              <Button
-                variant="default"
-                onClick={() => {
-                  search.reset()
-                  search.showOnBoard({ person: 'none' })
-                }}
-              >
-                {t('table.reset')}
-              </Button>
-            }
-          />
+          <EmptyState text={t('table.emptyTable')} action={reset} />
         </div>
       )}
       <WonDialog {...dialog('won')} />
