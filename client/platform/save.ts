@@ -92,6 +92,7 @@ export function reasonOf({ error }: CallError): string {
     reason?: 0 | 1
     product?: { name: string; shortage?: Shortage }
   }
+  if (code === TolvanErrorReasons.invalidObject.code && max) return t('textTooLong', { max: numberText(max) })
   if (newerVersion() && (error === 'unknownMethod' || code === TolvanErrorReasons.invalidObject.code))
     return t('newVersion')
   if (error === noObjectFound) return t('recordIsGone')
@@ -101,7 +102,6 @@ export function reasonOf({ error }: CallError): string {
   if (error === paymentError) return t('paymentLinkError')
   if (error === notRootUser || code === accessDenied.code) return t('icaze_yoxdur')
   if (code === productExistsWithOption.code) return t('productExistsWithThisOption')
-  if (code === TolvanErrorReasons.invalidObject.code && max) return t('textTooLong', { max: numberText(max) })
   if (code === TolvanErrorReasons.categoryInUse(0).code) return t('categoryInUse', { count })
   if (code === TolvanErrorReasons.changesPast('', []).code && text) return textOf(text, { names })
   if (product) {
