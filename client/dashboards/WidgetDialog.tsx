@@ -102,7 +102,7 @@ export const WidgetDialog = observer(function WidgetDialog({ widget, ...dialog }
           if (kindOf(type) !== kind) changeRows([emptyRow()])
         }}
       />
-      <FieldGrid>
+      <FieldGrid isSingle={analyticType === 'leadSource'}>
         <LimitedText
           id={idOf('widgetName')}
           label={t('widgetName')}
