@@ -3,7 +3,8 @@ import { hashPassword, hashToken } from 'backend/platform/secrets'
 import type { Person } from 'backend/platform/visitor'
 import { openDemo } from 'backend/testing'
 import type { Session } from 'live/server/LiveServer'
-import { expect, test } from 'vitest'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { expect, test, vi } from 'vitest'
 import { changePassword } from './accounts'
 
 const { backend, sessionOf, personOf, publishTo } = await openDemo({ demoPassword: 'old password' })
@@ -102,6 +103,17 @@ test('a login ends when nobody has used it for months', async () => {
     expect(await call(sessionOf(), 'resume', token)).toMatchObject({ userId: 'demoUsermurad' })
   const { used } = logins.get('demoUsermurad')!.sessions.find(({ token }) => token === hashToken('used'))!
   expect(Date.now() - used!.getTime()).toBeLessThan(60_000)
+})
+
+test('while no mail leaves, whoever has forgotten his password is told so, and gets his link afterwards', async () => {
+  const send = vi.spyOn(backend.mailer, 'send').mockRejectedValue(new Error('connect ECONNREFUSED'))
+  const ask = async () =>
+    call(Object.assign(sessionOf(), { address: 'on the way' }), 'forgotPassword', { email: 'seller@tolvan.example' })
+  for (let time = 0; time < 6; time++)
+    await expect(ask()).rejects.toMatchObject({ error: TolvanErrorReasons.serviceNotReached })
+  send.mockRestore()
+  await ask()
+  expect(backend.mailer.outbox.at(-1)?.to).toBe('seller@tolvan.example')
 })
 
 test('the recovery page does not tell without end who has an account', async () => {

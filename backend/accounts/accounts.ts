@@ -16,6 +16,7 @@ import type { Session } from 'live/server/LiveServer'
 import { accountMethods, accountPublications } from 'model/accounts/accounts'
 import { OwnUser, type UserRecord } from 'model/accounts/users'
 import { MailboxRow } from 'model/messaging/emailSettings'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { fold } from 'model/platform/letters'
 import { contactAdmin, isTooShort } from 'model/platform/passwords'
 import type { LanguageCode } from 'model/platform/reference'
@@ -109,11 +110,17 @@ export const accountAnswers = answers(accountMethods, {
     )
     const text = textIn(user.profile.language)
     const link = passwordLink(backend.publicUrl, token, user.profile.language)
-    await backend.mailer.send({
+    const mail = {
       to: address,
       subject: text('email.resetPassword.subject'),
       headers: linkMark(token),
       ...emailWithLink(`${text('email.resetPassword.content')}\n\n${link}\n`, link, text('email.resetPassword.reset')),
+    }
+    await backend.mailer.send(mail).catch(error => {
+      console.error(error)
+      // What brought no link does not count.
+      recoveries.takeBack(address)
+      throw new CallError(TolvanErrorReasons.serviceNotReached)
     })
   }),
 

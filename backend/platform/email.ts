@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { escapeHtml } from 'model/platform/mergeCodes'
 import type { Transporter } from 'nodemailer'
 import type { Backend } from './backend'
+import { hostTimeout } from './mayReach'
 import { privateFolder } from './privateFolder'
 import type { Settings } from './settings'
 
@@ -62,7 +63,7 @@ export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpU
     async send(email) {
       if (!smtpUrl) return keep(email)
       const { createTransport } = await import('nodemailer')
-      server ??= createTransport(smtpUrl)
+      server ??= createTransport({ url: smtpUrl, connectionTimeout: hostTimeout })
       await server.sendMail({ from: mailFrom, ...email })
     },
   }

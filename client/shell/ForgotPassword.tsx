@@ -5,12 +5,18 @@ import { type TextKey, t } from 'client/platform/texts'
 import { SaveButton } from 'client/ui/SaveButton'
 import type { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { AccountField, AccountForm } from './AccountForm'
 import { SupportLine } from './SupportLine'
 
 const isUnknown = (error: CallError) => error.message === 'User not found [403]'
+
+function reasonOf(error: CallError): TextKey {
+  if (isUnknown(error)) return 'accounts.userNotFaunt'
+  return error.error === TolvanErrorReasons.serviceNotReached ? 'accounts.emailNotSent' : 'accounts.sehfBasverdi'
+}
 
 export const ForgotPassword = observer(function ForgotPassword() {
   const [typed, setTyped] = useState('')
@@ -27,7 +33,7 @@ export const ForgotPassword = observer(function ForgotPassword() {
       failed: 'accounts.noConnection',
       refused(error) {
         if (isUnknown(error)) setProblem('accounts.userNotFaunt')
-        showAlert('danger', t(isUnknown(error) ? 'accounts.userNotFaunt' : 'accounts.sehfBasverdi'))
+        showAlert('danger', t(reasonOf(error)))
         return true
       },
     })
