@@ -1,3 +1,4 @@
+import { isLocalMobileNumber, isPhoneNumber } from 'model/platform/phones'
 import { record } from 'model/platform/schema'
 import { z } from 'zod'
 
@@ -20,6 +21,9 @@ export const longestSms = 320
 
 /** A long text leaves as several SMS, and each of them is paid. */
 export const smsParts = (text: string) => Math.ceil(text.trim().length / lettersOfOne)
+
+/** Whether a typed number may get one: "103" and half a number never do, but would be paid. */
+export const maySendTo = (number: string) => isLocalMobileNumber(number) || isPhoneNumber(number)
 
 /** Texts to all that a search finds leave for so many records at a time. */
 export const smsRange = 1_000

@@ -61,7 +61,7 @@ const sent = (id: string) =>
 test('each mobile number gets a text once, with the names of its record, and the balance falls by what leaves', async () => {
   const dots = '.'.repeat(148)
   const text = `Salam, !contact.name!${dots}`
-  const everybody = to(['ann', 'bob'], { typed: ['0707770104', '+994 (55) 777-01-03'] })
+  const everybody = to(['ann', 'bob'], { typed: ['0707770104', '+994 (55) 777-01-03', '103'] })
   // With the longer name it takes two SMS.
   expect(await callAs('demo', 'smsCost', text, everybody)).toEqual({ people: 3, count: 4 })
   for (const _ of ['pressed', 'again, since the answer got lost'])
@@ -80,7 +80,9 @@ test('each mobile number gets a text once, with the names of its record, and the
 test('nothing leaves that the balance does not cover, that nobody would get or that costs more than was agreed to', async () => {
   const send = async (_id: string, receivers: SmsReceivers) =>
     callAs('demo', 'sendSmsBulk', { _id, text: 'Salam' }, receivers)
-  await expect(send('nobody', to(['ann'], { removed: ['0507770102'], typed: ['no number'] }))).rejects.toMatchObject({
+  await expect(
+    send('nobody', to(['ann'], { removed: ['0507770102'], typed: ['no number', '1', '12', '103', '+994 50 123'] })),
+  ).rejects.toMatchObject({
     error: 'sms.noReceivers',
   })
   const toAll = async (most: number) =>

@@ -11,7 +11,7 @@ import { reachOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import { SmsRecord } from 'model/messaging/messages'
-import { smsParts, smsRange } from 'model/messaging/sms'
+import { maySendTo, smsParts, smsRange } from 'model/messaging/sms'
 import type { FoundReceivers, SmsCost, SmsReceivers, SmsText } from 'model/messaging/smsMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { fillSms, type Receiver } from 'model/platform/mergeCodes'
@@ -35,8 +35,7 @@ interface Written {
  */
 export function written(me: Me, text: string, receivers: SmsReceivers | FoundReceivers): Written[] {
   const { kind, ids, removed, typed, card } = 'ids' in receivers ? receivers : found(me, receivers)
-  // What has no digits is no number, but would be paid.
-  const served = new Set(['', ...removed.map(phoneKey)])
+  const served = new Set(removed.map(phoneKey))
   const messages: Written[] = []
   function write(number: string, receiver: Receiver, obj_id: string | undefined) {
     const key = phoneKey(number)
@@ -49,7 +48,7 @@ export function written(me: Me, text: string, receivers: SmsReceivers | FoundRec
     for (const number of phones.filter(isLocalMobileNumber)) write(number, receiver, _id)
   // Nobody writes into the history of a record that he does not see.
   const seenCard = card && seenRecord(me, kind, card)?._id
-  for (const number of typed) write(number, {}, seenCard)
+  for (const number of typed.filter(maySendTo)) write(number, {}, seenCard)
   return messages
 }
 

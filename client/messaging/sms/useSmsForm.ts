@@ -8,8 +8,9 @@ import { useRecordForm } from 'client/record/add/useRecordForm'
 import { finishTyping } from 'client/ui/typing'
 import { useDraft } from 'client/ui/useDraft'
 import { useSteady } from 'client/ui/useSteady'
+import { maySendTo } from 'model/messaging/sms'
 import { type FoundReceivers, type SmsReceivers, SmsText } from 'model/messaging/smsMethods'
-import { isLocalMobileNumber, isPhoneNumber, phoneKey } from 'model/platform/phones'
+import { isLocalMobileNumber, phoneKey } from 'model/platform/phones'
 import type { OwnerKind } from 'model/record/recordKinds'
 import { useState } from 'react'
 import { useSmsCost } from './useSmsCost'
@@ -25,7 +26,7 @@ interface SmsFormProps {
   onSent?(): void
 }
 
-const rules = { keyOf: phoneKey, fits: (number: string) => isLocalMobileNumber(number) || isPhoneNumber(number) }
+const rules = { keyOf: phoneKey, fits: maySendTo }
 
 /** An SMS that is being written: to the numbers of some records and others, or to all that a search finds. */
 export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
