@@ -6,8 +6,9 @@ import type { Transporter } from 'nodemailer'
 
 /** With attachments of 25 MB, as they are written in a mail. */
 const longestEmail = 40_000_000
-/** Of all that a server says besides, from one mail to the next. */
-const longestTalk = 2_000_000
+/** Of all that a server says besides: somebody may mark or delete 20,000 mails at once. */
+const longestTalk = 1_000_000
+const talkTime = 3_600_000
 
 const loginOf = ({ user, pass, accessToken }: EmailSettings['auth']) =>
   pass ? { user, pass } : { type: 'OAuth2' as const, user, accessToken }
@@ -76,14 +77,32 @@ class SaysTooMuch extends Error {}
 export const isFlood = (error: unknown) =>
   error instanceof SaysTooMuch || /TooLarge$/.test((error as { code?: string }).code ?? '')
 
+/** Of several new mails a server tells once; so often in a fifth of a second only one that never ends. */
+const mostNews = 1_000
+
 /** All others wait while somebody's server is listened to, so one that says far more than it was asked is given up. */
 function endFlood(client: ImapFlow) {
-  const timer = setInterval(() => {
-    if (client.isClosed) return clearInterval(timer)
+  let since = Date.now()
+  let news = 0
+  function look() {
     const most = fetching.has(client) ? 2 * longestEmail + longestTalk : longestTalk
-    if (client.stats().received <= most) return
+    if (client.isClosed || (client.stats().received <= most && news <= mostNews)) return
     client.emit('error', new SaysTooMuch('It says too much'))
     client.close()
+  }
+  // A timer has to wait until all that has come is read.
+  client.on('exists', () => {
+    news++
+    look()
+  })
+  for (const other of ['expunge', 'flags']) client.on(other, look)
+  const timer = setInterval(() => {
+    if (client.isClosed) return clearInterval(timer)
+    look()
+    news = 0
+    if (Date.now() - since < talkTime) return
+    since = Date.now()
+    client.stats(true)
   }, 200).unref()
 }
 

@@ -34,25 +34,30 @@ function latestFrom(me: Me, owner: string, address: string): Date | undefined {
 const idOf = (...names: (string | number)[]) => hashToken(names.join(' '))
 
 /** By what the numbers of its emails are told from those of other mailboxes. */
-function placeOf({ settings }: Mailbox, inbox: ImapFlow) {
-  const { uidValidity } = inbox.mailbox as MailboxObject
-  return { address: fold(settings.auth.user), host: fold(settings.imapHost), uidValidity: String(uidValidity) }
+function placeOf({ owner, settings }: Mailbox, inbox: ImapFlow) {
+  const [address, host] = [fold(settings.auth.user), fold(settings.imapHost)]
+  const uidValidity = String((inbox.mailbox as MailboxObject).uidValidity)
+  /** What the mail with this number comes in as. */
+  const idAt = (uid: number | string) => idOf(owner, address, host, uidValidity, uid)
+  /** Whether the number that we know it by is one of these. */
+  const isNumbered = ({ _id, uid = '', place = _id }: StoredEmail) => place === idAt(uid)
+  return { address, host, uidValidity, idAt, isNumbered }
 }
 
-/** More unread emails are not looked through at once. */
-const mostUnread = 1_000
+const numbersOf = (emails: StoredEmail[]) => emails.map(({ uid }) => uid).join()
+
+/** More unread emails are not looked through at once: servers read no endless lines. */
+const mostUnread = 500
 
 /** What its owner has read on his phone is read here too. */
 export async function takeRead(me: Me, mailbox: Mailbox, inbox: ImapFlow) {
   const { owner } = mailbox
   const emails = me.entries(IncomingEmails)
   const unread = emails.newest({ key: `unread ${owner}` }, 0, mostUnread)
-  if (unread.length === 0) return
-  const { address, host, uidValidity } = placeOf(mailbox, inbox)
-  const since = new Date(Date.now() - firstTime)
-  const seen = (await inbox.search({ seen: true, since }, { uid: true })) || []
-  const ids = new Set(seen.map(uid => idOf(owner, address, host, uidValidity, uid)))
-  const read = unread.filter(({ _id, place = _id }) => ids.has(place))
+  const numbered = unread.filter(placeOf(mailbox, inbox).isNumbered)
+  if (numbered.length === 0) return
+  const seen = (await inbox.search({ seen: true, uid: numbersOf(numbered) }, { uid: true })) || []
+  const read = numbered.filter(({ uid }) => seen.includes(Number(uid)))
   if (read.length === 0 || me.backend.store.isClosed) return
   me.transaction(() => {
     for (const { _id } of read) {
@@ -67,7 +72,7 @@ export async function takeRead(me: Me, mailbox: Mailbox, inbox: ImapFlow) {
 export async function takeNew(me: Me, mailbox: Mailbox, inbox: ImapFlow, isOpen: () => boolean) {
   const { owner, settings } = mailbox
   const { uidNext } = inbox.mailbox as MailboxObject
-  const { address, host, uidValidity } = placeOf(mailbox, inbox)
+  const { address, host, uidValidity, idAt, isNumbered } = placeOf(mailbox, inbox)
   const known = me.get(Inboxes, owner)
   const before = known?.address === address ? known : undefined
   const isCounted = before?.uidValidity === uidValidity && (before.host ?? host) === host
@@ -84,16 +89,14 @@ export async function takeNew(me: Me, mailbox: Mailbox, inbox: ImapFlow, isOpen:
     const inboxes = me.table(Inboxes)
     if (!isSame(inboxes.get(owner), state)) me.backend.store.database.put(inboxes, state)
   }
-  const nameAt = (uid: number | string) => idOf(owner, address, host, uidValidity, uid)
   /** One that lies where it did is another mail, however much they are alike. */
   const movedOf = async (emails: StoredEmail[]) => {
-    const isNumbered = ({ _id, uid = '', place = _id }: StoredEmail) => place === nameAt(uid)
-    const uids = emails.filter(isNumbered).map(({ uid }) => uid)
-    const left = uids.length > 0 ? await inbox.search({ uid: uids.join() }, { uid: true }) : []
+    const numbered = emails.filter(isNumbered)
+    const left = numbered.length > 0 ? await inbox.search({ uid: numbersOf(numbered) }, { uid: true }) : []
     return left ? emails.find(email => !isNumbered(email) || !left.includes(Number(email.uid))) : undefined
   }
   const take = async (uid: number, isOld = (_arrived: Date) => false) => {
-    const _id = nameAt(uid)
+    const _id = idAt(uid)
     const email = me.entries(IncomingEmails).get(_id) ? undefined : await emailAt(inbox, uid)
     if (!email || !isOpen() || isOld(email.arrived)) return
     const { arrived, isRead } = email

@@ -46,7 +46,7 @@ export async function openTestInbox(...emails: string[]) {
       const [, range = '1:*'] = /UID ([\d:*,]+)/.exec(asked) ?? []
       const [first, isOpen] = [Number.parseInt(range, 10), range.endsWith(':*')]
       const isWanted = ({ uid, isRead }: (typeof inbox)[number]) => {
-        if (/\bSEEN\b/.test(asked)) return isRead
+        if (/\bSEEN\b/.test(asked) && !isRead) return false
         // The newest one belongs to every open range.
         return isOpen ? uid >= first || uid === inbox.at(-1)!.uid : range.split(',').includes(String(uid))
       }
