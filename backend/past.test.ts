@@ -10,7 +10,8 @@ import { ClientCompanies } from './companies/kinds'
 import { Contacts } from './contacts/kinds'
 import { Deals, Offers } from './deals/kinds'
 import { demoTenant } from './demo/people'
-import { Calls, withKey } from './platform/correspondence'
+import { Calls, IncomingEmails, SentEmails, withKey } from './platform/correspondence'
+import type { Entry } from './platform/entries'
 import { type Kind, UserGroups } from './platform/kinds'
 import { Products } from './products/kinds'
 import { paidByProject } from './record/payments'
@@ -73,6 +74,8 @@ const looks: [name: string, ...args: unknown[]][] = [
   ['income_statistics', { ...year, status: 'all', lead: true }],
   ['expense_statistics', { ...year, status: 'all', lead: true }],
   ['call_statistics', { ...year, status: 'all' }],
+  ['email_statistics', { ...year, status: 'received', groupOption: 'by_users' }],
+  ['email_statistics', { ...year, status: 'sent', groupOption: 'by_status' }],
   ['debt', year],
   ['callHistoryByNumber', ofCaller],
   ['callHistoryByNumber', { ...ofCaller, kind: 'company', id: caller.company }],
@@ -123,10 +126,18 @@ const namings = () => [
 const nobody = { group_data: [], groups_id: [] }
 const withoutPickup = { name: 'Çatdırılma', options: [], removed: ['ownPickup'] }
 
+const emailsIn = (kind: typeof IncomingEmails | typeof SentEmails) =>
+  demo
+    .entries<Entry>(kind as never)
+    .newest({ key: demo.id, period: dateInterval }, 0, 20)
+    .map(({ _id }) => _id)
+
 /** What people tidy up; a text names the reason why it is refused. */
 const changes: Record<string, { call: [name: string, ...args: unknown[]]; refused?: string }> = {
   'a deal whose project is paid': { call: ['removeLead', paidDeal._id], refused: 'lead.hasMoney' },
   'a paid project of a deal': { call: ['removeProjects', [paidDeal.project_id]], refused: 'project.hasMoney' },
+  'mails that came': { call: ['email.remove', emailsIn(IncomingEmails)] },
+  'mails that left': { call: ['sentEmail.remove', emailsIn(SentEmails)] },
   'the numbers of a contact': { call: ['editContactPhones', caller._id, { phones: [], emails: [] }] },
   'where a contact works': { call: ['editContactCompanyName', caller._id, null] },
   'somebody who has left a company': { call: ['removeContact', leaver._id] },

@@ -1,5 +1,6 @@
 import { canSendEmail } from 'model/accounts/userHelpers'
 import type { ReceivedEmailRecord, SentEmailRecord, SmsRecord, WazzupMessageRecord } from 'model/messaging/messages'
+import { EmailSentStatus } from 'model/platform/codes'
 import { fold } from 'model/platform/letters'
 import { dialledNumbers, phoneKey } from 'model/platform/phones'
 import type { Customer } from 'model/staged/callers'
@@ -82,7 +83,8 @@ export const IncomingEmails: SaidKind<Headers<ReceivedEmailRecord>> = {
   name: 'synced_emails',
   waysOf: ({ from }) => from.map(({ address }) => fold(address)),
   keysOf: email => {
-    const { userId, customers = [], read, fileAttachments = [] } = email
+    const { userId, customers = [], read, fileAttachments = [], isRemoved } = email
+    if (isRemoved) return []
     const found = [userId, ...sidesOf(IncomingEmails, email).map(side => `${userId} ${side}`)]
     return [
       ...found,
@@ -99,7 +101,8 @@ export const SentEmails: SaidKind<Headers<SentEmailRecord>> = {
   name: 'emails',
   waysOf: ({ emailTo }) => emailTo.map(fold),
   keysOf: email => {
-    const { userId, mailbox = userId, customers = [], receiverIds = [], fileAttachments = [] } = email
+    const { userId, mailbox = userId, customers = [], receiverIds = [], fileAttachments = [], isRemoved } = email
+    if (isRemoved) return []
     return [
       mailbox,
       ...[...sidesOf(SentEmails, email), ...receiverIds].map(receiver => `${mailbox} ${receiver}`),
@@ -109,10 +112,9 @@ export const SentEmails: SaidKind<Headers<SentEmailRecord>> = {
   },
   textsOf: ({ subject, emailTo }) => [subject, ...emailTo],
   countedAs: ({ userId, receiverType, sent }) => [
-    'sent',
-    `sent ${userId}`,
-    `receivers ${receiverType}`,
-    `receivers:${userId} ${receiverType}`,
+    ...(sent === EmailSentStatus.Sent
+      ? ['sent', `sent ${userId}`, `receivers ${receiverType}`, `receivers:${userId} ${receiverType}`]
+      : []),
     `states ${sent}`,
     `states:${userId} ${sent}`,
   ],

@@ -6,10 +6,11 @@ import { Offers, Papers } from 'backend/deals/kinds'
 import { Outgoing } from 'backend/outgoing/kinds'
 import Database from 'libsql'
 import type { ContactRecord } from 'model/contacts/contacts'
-import type { SmsRecord } from 'model/messaging/messages'
+import type { SentEmailRecord, SmsRecord } from 'model/messaging/messages'
+import { newId } from 'model/platform/ids'
 import type { CallRecord } from 'model/telephony/calls'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { Calls, EmailBodies, IncomingEmails, SentSms, smsId } from './correspondence'
+import { Calls, EmailBodies, IncomingEmails, SentEmails, SentSms, smsId } from './correspondence'
 import { openVault, vaultKey } from './secrets'
 import { openStorage } from './storage'
 import { Store } from './store'
@@ -196,6 +197,27 @@ test('whom nobody answered is one lost call of the company, however many phones 
   const counted = (name: string) =>
     store.entries(Calls, 'us').days(name, { start: createdAt, end: createdAt })[0]?.count
   expect(['missed', 'noAnswer', 'missed first', 'missed third'].map(counted)).toEqual([2, 2, 1, 1])
+  store.close()
+})
+
+test('mails that never left no longer count as sent', () => {
+  const older = new Store(openStorage(folder, vault), vault)
+  const createdAt = new Date(2020, 0, 9)
+  const earlier = { ...SentEmails, countedAs: ({ sent }: SentEmailRecord) => ['sent', `states ${sent}`] }
+  older.database.transaction(() => {
+    older.database.put(older.table(Contacts, 'us'), { _id: 'ann' } as ContactRecord)
+    for (const sent of [1, 1, 2] as const) {
+      const email = { _id: newId(), userId: 'bob', emailTo: [], receiverType: 2, sent, createdAt }
+      older.database.put(older.entries(earlier, 'us'), email as unknown as SentEmailRecord)
+    }
+  })
+  older.close()
+  write("DELETE FROM upgrades WHERE name LIKE 'emails: only those%'")
+
+  const store = new Store(openStorage(folder, vault), vault)
+  const counted = (name: string) =>
+    store.entries(SentEmails, 'us').days(name, { start: createdAt, end: createdAt })[0]?.count
+  expect(['sent', 'states 1', 'states 2'].map(counted)).toEqual([2, 2, 1])
   store.close()
 })
 

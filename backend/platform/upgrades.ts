@@ -169,8 +169,20 @@ const firstEmails: typeof IncomingEmails = {
     return [userId, mailbox, ...others, ...(read ? [] : [`unread ${userId}`, `unread ${mailbox}`])]
   },
 }
-const firstSentEmails: typeof SentEmails = {
+/** Mails that never left once counted as sent. */
+const allSentEmails: typeof SentEmails = {
   ...SentEmails,
+  countedAs: ({ userId, receiverType, sent }) => [
+    'sent',
+    `sent ${userId}`,
+    `receivers ${receiverType}`,
+    `receivers:${userId} ${receiverType}`,
+    `states ${sent}`,
+    `states:${userId} ${sent}`,
+  ],
+}
+const firstSentEmails: typeof SentEmails = {
+  ...allSentEmails,
   keysOf({ userId, emailFrom, emailTo, receiverIds = [] }) {
     const mailbox = fold(emailFrom)
     return [userId, mailbox, ...[...emailTo.map(fold), ...receiverIds].map(receiver => `${mailbox} ${receiver}`)]
@@ -438,7 +450,7 @@ export const upgrades: Record<string, Upgrade> = {
   'calls: by parts of a number': records => records.findAnew(firstCalls, Calls),
   'emails: found by the owner of their mailbox': records => {
     records.findAnew(firstEmails, IncomingEmails)
-    records.findAnew(firstSentEmails, SentEmails)
+    records.findAnew(firstSentEmails, allSentEmails)
   },
   'tasks: when they were done': withFinish,
   'sms: by parts of a number': records =>
@@ -463,4 +475,5 @@ export const upgrades: Record<string, Upgrade> = {
   'offers: rates that their taxes had': withFormerRates,
   'deals: papers follow whoever corrects the deal': withPapers,
   'calls: numbers of other countries with their sign': withSigns,
+  'emails: only those that have left count as sent': records => records.findAnew(allSentEmails, SentEmails),
 }

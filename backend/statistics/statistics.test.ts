@@ -69,12 +69,14 @@ test('calls, e-mails and SMS are counted as they lie there; whoever sees no othe
   expect([sumOf(lengths), sumOf(lengths, 'amount')]).toEqual([answered.length, seconds])
 
   const emails = entriesOf(SentEmails)
-  for (const groupOption of [undefined, 'by_users', 'by_assignee', 'by_status'])
-    expect(sumOf(ask('email_statistics', { status: 'sent', groupOption })), groupOption).toBe(emails.length)
-  const failed = ask('email_statistics', { status: 'sent', groupOption: 'by_status' }).filter(
-    row => row.group === 'failed',
-  )
-  expect(sumOf(failed)).toBe(emails.filter(({ sent }) => sent === 2).length)
+  const left = emails.filter(({ sent }) => sent === 1)
+  for (const groupOption of [undefined, 'by_users', 'by_assignee'])
+    expect(sumOf(ask('email_statistics', { status: 'sent', groupOption })), groupOption).toBe(left.length)
+  const states = ask('email_statistics', { status: 'sent', groupOption: 'by_status' })
+  expect(sumOf(states)).toBe(emails.length)
+  const failed = emails.filter(({ sent }) => sent === 2).length
+  expect(sumOf(states.filter(({ group }) => group === 'failed'))).toBe(failed)
+  expect(failed).toBeGreaterThan(0)
 
   const own = entriesOf(SentSms).filter(({ userId }) => userId === user).length
   const ofDemo = { status: 'sent', user: 'demoUserdemo', groupOption: 'by_users' }

@@ -18,6 +18,9 @@ import { Customers } from 'model/staged/callers'
 import { z } from 'zod'
 import { SmsResult } from './sms'
 
+/** Somebody has deleted it: nothing is left but what statistics count of days gone by. */
+const IsRemoved = z.literal(true).optional()
+
 export const SentEmailRecord = record({
   _id: OwnId,
   /** Who wrote it. */
@@ -45,6 +48,7 @@ export const SentEmailRecord = record({
   errorLogs: z.array(z.string()).optional(),
   bulk: z.boolean().default(false),
   companyId: OptionalId,
+  isRemoved: IsRemoved,
   createdAt: CreatedAt,
 })
 export type SentEmailRecord = z.infer<typeof SentEmailRecord>
@@ -82,6 +86,7 @@ export const ReceivedEmailRecord = record({
   /** Its end, as it is too long, or all that it says, as that opens somebody's account. */
   lacks: z.enum(['end', 'account']).optional(),
   read: z.boolean().default(false),
+  isRemoved: IsRemoved,
   createdAt: CreatedAt,
 })
 export type ReceivedEmailRecord = z.infer<typeof ReceivedEmailRecord>

@@ -6,6 +6,7 @@ import { fileLine } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
 import { keysByEmail, reachOf } from 'backend/staged/reach'
 import type { EmailSearch, emailFolders } from 'model/messaging/emailMethods'
+import type { SentEmailRecord } from 'model/messaging/messages'
 import { EmailSentStatus } from 'model/platform/codes'
 import { askedPage } from 'model/platform/pages'
 
@@ -50,6 +51,7 @@ interface Email extends Entry {
   /** The company's mails alone have it. */
   mailbox?: string
   fileAttachments?: string[]
+  isRemoved?: true
 }
 
 /** Whose mailbox it lies in. */
@@ -58,7 +60,7 @@ const ownerOf = ({ mailbox, userId }: Email) => mailbox ?? userId
 /** The mail, if it lies in a mailbox that the person reads. */
 function emailOf<Doc extends Email>(me: Me, kind: EntryKind<Doc>, id: string): Doc | undefined {
   const email = me.entries(kind).get(id)
-  return email && mailboxesOf(me).includes(ownerOf(email)) ? email : undefined
+  return email && !email.isRemoved && mailboxesOf(me).includes(ownerOf(email)) ? email : undefined
 }
 
 /** More than a few hundred make a line that some servers refuse; the newest lead to the others. */
@@ -104,6 +106,12 @@ export function removeEmail<Doc extends Email>(me: Me, kind: EntryKind<Doc>, ema
   dropFiles(me, 'email_attachments', fileAttachments.filter(isLeft))
 }
 
+const countedPart = <Doc extends Email>({ _id, createdAt, userId, ...email }: Doc) => {
+  const { sent, receiverType } = email as Partial<SentEmailRecord>
+  const nobody = { from: [], to: [], emailTo: [] }
+  return { _id, createdAt, userId, sent, receiverType, ...nobody, isRemoved: true } as unknown as Doc
+}
+
 /** Colleagues read of mails that the company has lost; private ones are their owner's affair. */
 export const tellRemoved = (me: Me, count: number) => happened(me, { type: 'email', action: 'del', count })
 
@@ -113,6 +121,7 @@ function remove<Doc extends Email>(me: Me, kind: EntryKind<Doc>, ids: string[], 
     const email = emailOf(me, kind, id)
     if (!email || !mayGo(email)) return []
     removeEmail(me, kind, email)
+    me.backend.store.database.put(me.entries(kind), countedPart(email))
     return ownerOf(email)
   })
   const count = owners.filter(owner => owner === me.tenantId).length

@@ -134,7 +134,7 @@ function attach(me: Me, ids: string[]) {
 export function resendEmail(me: Me, id: string): true {
   const emails = me.entries(SentEmails)
   const email = emails.get(id)
-  if (email?.userId !== me.id) throw new CallError(TolvanErrorReasons.noObjectFound)
+  if (email?.userId !== me.id || email.isRemoved) throw new CallError(TolvanErrorReasons.noObjectFound)
   // Somebody has pressed twice.
   if (email.sent !== EmailSentStatus.Failed) return true
   if (email.resendCount >= EmailMaxResendCount) throw new CallError(TolvanErrorReasons.emailResendCount)
