@@ -46,4 +46,11 @@ test('the owner of a new company chooses a password where a colleague was signed
   await income.getByLabel('Amount').fill('120')
   await income.getByRole('button', { name: 'Add', exact: true }).click()
   await expect(page.getByText('Paid 120.00 USD')).toBeVisible()
+
+  // Nobody has asked her for a phone number yet.
+  await page.goto('/user/olga@shop.example')
+  await page.locator('#profile_contact_edit').click()
+  await page.locator('#email').fill('olga.owner@shop.example')
+  await page.locator('#botton_mobile_email').click()
+  await expect(page.getByRole('link', { name: /^olga.owner/ })).toBeVisible()
 })

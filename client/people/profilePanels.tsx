@@ -105,7 +105,7 @@ const ReachForm = observer(function ReachForm({ person, onClose }: PersonProps &
         id="mobile"
         userId={_id}
         label={t('profile.phone')}
-        required={profile.mobile !== ''}
+        required={!!profile.mobile}
         {...field('mobile')}
       />
       <EmailField id="email" userId={_id} label={t('profile.email')} {...field('email')} />

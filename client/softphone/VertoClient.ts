@@ -75,7 +75,10 @@ export class VertoClient {
         this.#pause = shortestPause
         this.on.onLogin(true)
       } catch {
-        if (socket.readyState === WebSocket.OPEN) this.on.onLogin(false)
+        if (socket.readyState !== WebSocket.OPEN) return
+        // Several wrong passwords in a short time may lock the account.
+        this.#pause = longestPause
+        this.on.onLogin(false)
       }
     }
     socket.onmessage = ({ data }) => this.#receive(JSON.parse(data))
