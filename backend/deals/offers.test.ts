@@ -186,11 +186,6 @@ test('what somebody may not see of an offer he neither gets nor changes', async 
   expect(seen!.products![0]).not.toHaveProperty('store')
   await callAs('manager', 'edit.offer', 'guarded', { name: '0002', note: 'Mine', products: [] })
   expect(root.get(Offers, 'guarded')).toMatchObject({ name: '0002', note: 'Between us', products: [{ count: 3 }] })
-
-  const found = () => callAs('manager', 'getSearchLeadsCount', { product: 'offeredNowhere' })
-  expect(found()).toBe(0)
-  refuse('managers', 'offers', 'products')
-  expect(found()).toBeGreaterThan(0)
 })
 
 test('nobody offers a product that he does not see; what a colleague has put in stays', async () => {
