@@ -192,12 +192,13 @@ export function foundProducts() {
       supplier: isService ? undefined : suppliers[index % suppliers.length]?._id,
       trackInventory: !isService,
       allowMinusInventory: isService,
-      // A service is offered from there too, though nothing of it lies there.
-      stores: stores.slice(0, 2).map(({ _id }) => ({
-        _id: `${_id}${index + 1}`,
-        store: _id,
-        count: isService || chance.happens(12) ? 0 : chance.between(2, 400),
-      })),
+      stores: whereItIs(
+        stores.slice(0, 2).map(({ _id }) => ({
+          _id: `${_id}${index + 1}`,
+          store: _id,
+          count: isService || chance.happens(12) ? 0 : chance.between(2, 400),
+        })),
+      ),
       customFields: customValues(chance, 'product'),
       userId: 'demoUsermanager',
       createdAt: chance.moment(day(-380), day(-20)),
@@ -205,6 +206,12 @@ export function foundProducts() {
     return withTotals(product)
   })
   return [...simple, ...inVariants]
+}
+
+/** What lies nowhere, such as a service, is offered from the first store. */
+function whereItIs<Row extends { count: number }>(rows: Row[]): Row[] {
+  const filled = rows.filter(({ count }) => count > 0)
+  return filled.length > 0 ? filled : rows.slice(0, 1)
 }
 
 /** What is sold in several ways: a name, the price of the first variant and the options. */
