@@ -58,7 +58,7 @@ export const Calls: SaidKind<CallRecord> = {
     // Only these have a length, for averages.
     if (isAnswered) names.push(...names.map(name => `${name}Answered`))
     if (disposition === 'noAnswer') names.push('noAnswer')
-    return [...(rangToo ? [] : names), ...(userId ? names.map(name => `${name} ${userId}`) : [])]
+    return names.flatMap(name => [...(rangToo ? [] : [name]), ...(userId ? [`${name} ${userId}`] : [])])
   },
   secondsOf: ({ callDuration }) => callDuration,
 }
