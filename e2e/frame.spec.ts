@@ -249,7 +249,13 @@ test('an alert covers nothing that can be pressed, on a page or in a dialog, how
         .map(each => each.textContent || each.getAttribute('aria-label'))
     })
   const alert = page.locator('.toast')
-  for (const width of [1440, 1024, 390]) {
+  for (const width of [1440, 1024, 390, 389]) {
+    // The last one is a phone of 2024, which knows no anchors.
+    if (width === 389)
+      await page.route('**/assets/*.css', async route => {
+        const response = await route.fetch()
+        await route.fulfill({ response, body: (await response.text()).replaceAll('anchor(', 'unknown(') })
+      })
     await page.setViewportSize({ width, height: 844 })
     await page.goto('/contactadd')
     await page.locator('.addcontact').first().click()
