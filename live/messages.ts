@@ -1,6 +1,12 @@
 /** What goes over the socket, as text frames written by `encode`: one message, or a list of those that are sent together. */
 export type ClientMessage =
-  | { call: number; name: string; args: unknown[] }
+  | {
+      call: number
+      name: string
+      args: unknown[]
+      /** The page runs an earlier version than the back-end, as it knows. */
+      isEarlier?: boolean
+    }
   | { subscribe: number; name: string; args: unknown[] }
   | { unsubscribe: number }
   | { ping: number }

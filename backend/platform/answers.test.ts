@@ -5,7 +5,7 @@ import { list, text } from 'model/platform/schema'
 import { TagRecord } from 'model/record/dictionaries'
 import { expect, test, vi } from 'vitest'
 import { z } from 'zod'
-import { checkArgs } from './answers'
+import { checkArgs, refuseLoss } from './answers'
 
 test.each([400, 300_000])('of %i wrong entries hardly any is looked at', count => {
   const read = vi.fn()
@@ -30,4 +30,15 @@ test('whoever types too much hears how much fits', () => {
   const most = 20_000
   const long = () => checkArgs(method([text({ max: most })], z.void()), ['a'.repeat(most + 1)])
   expect(long).toThrow(expect.objectContaining({ error: TolvanErrorReasons.longText(most) }))
+})
+
+test.each([
+  [{ _id: 'expo', name: 'Expo' }, true],
+  [{ _id: 'expo', name: 'Expo', colour: '' }, true],
+  [{ _id: 'expo', name: 'Expo', colour: 'red' }, false],
+])('a form of an earlier version that sends %o is saved as a whole: %s', (tag, isSaved) => {
+  const sent = [[tag]]
+  const check = () => refuseLoss(sent, checkArgs(method([list(TagRecord)], z.void()), sent))
+  if (isSaved) check()
+  else expect(check).toThrow(expect.objectContaining({ error: TolvanErrorReasons.invalidObject }))
 })

@@ -63,6 +63,19 @@ export function checkArgs(entry: Method | Publication, args: unknown[]): unknown
   throw new CallError(refusal, `${issue.path.join('.') || 'arguments'}: ${issue.message}`)
 }
 
+/**
+ * Fields that a method does not know are dropped. A form of an earlier version may have one that is called otherwise now:
+ * whoever has filled it in would read that it was saved.
+ */
+export function refuseLoss(sent: unknown, kept: unknown) {
+  if (typeof sent !== 'object' || typeof kept !== 'object' || !sent || !kept) return
+  for (const [name, value] of Object.entries(sent)) {
+    if (Array.isArray(sent) || name in kept) refuseLoss(value, kept[name as keyof typeof kept])
+    else if (value !== undefined && value !== null && value !== '')
+      throw new CallError(TolvanErrorReasons.invalidObject, `${name}: unknown`)
+  }
+}
+
 /** Fields and lists have place for years up to 9999. */
 function hasStrangeDate(value: unknown): boolean {
   if (value instanceof Date) return value < firstYear || value >= lateYear

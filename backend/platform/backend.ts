@@ -5,7 +5,7 @@ import { interruptible } from 'live/server/steps'
 import { methods, publications } from 'model/api'
 import type { Method, Publication } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { type AnyFeed, type AnyRule, checkArgs } from './answers'
+import { type AnyFeed, type AnyRule, checkArgs, refuseLoss } from './answers'
 import { type Mailer, openMailer } from './email'
 import { Tenants } from './kinds'
 import { isPublicAddress } from './mayReach'
@@ -45,7 +45,7 @@ export class Backend {
     this.store = new Store(dataDir ? openStorage(dataDir, this.vault) : memoryStorage(), this.vault)
     this.mailer = openMailer(settings)
     this.live = new LiveServer<Person>({
-      call: (session, name, args) => this.#call(session, name, args),
+      call: (session, name, args, isEarlier) => this.#call(session, name, args, isEarlier),
       publish: (session, name, args) => this.#publish(session, name, args),
       unexpected: error => console.error(error),
       explain: error => (isDiskFull(error) ? new CallError(TolvanErrorReasons.diskFull) : undefined),
@@ -99,12 +99,13 @@ export class Backend {
     return visitor
   }
 
-  #call(session: Session<Person>, name: string, args: unknown[]): unknown {
+  #call(session: Session<Person>, name: string, args: unknown[], isEarlier = false): unknown {
     const method = named<Method>(methods, name)
     if (!method) throw new CallError('unknownMethod', `There is no method "${name}"`)
     const asker = method.open ? this.#visitor(session) : this.member(signedIn(session), session)
     const rule = this.rules.answers[name] as AnyRule
     const checked = checkArgs(method, args)
+    if (isEarlier) refuseLoss(args, checked)
     return 'slow' in rule
       ? interruptible(false, () => rule.slow(asker, ...checked))
       : this.store.database.transaction(() => rule(asker, ...checked))

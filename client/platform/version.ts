@@ -12,6 +12,7 @@ export const newerVersion = () => (newest === scriptOf(document) ? undefined : n
 export async function lookForNewVersion() {
   const answer = await fetch('/').catch(() => undefined)
   if (answer?.ok) newest = scriptOf(new DOMParser().parseFromString(await answer.text(), 'text/html')) ?? newest
+  connection.isEarlier = !!newerVersion()
 }
 
 // With a new version the back-end starts anew.

@@ -43,6 +43,8 @@ const pingTimeout = 15_000
 export class Connection {
   status: Status = 'connecting'
   retryCount = 0
+  /** The back-end has a newer version than this page. */
+  isEarlier = false
   /** When the next attempt starts, while the status is "waiting". */
   retryTime?: number
 
@@ -106,7 +108,7 @@ export class Connection {
   /** Only for `resume`: a call that goes out before the connection is ready for others. */
   callAhead(name: string, args: unknown[]): Promise<unknown> {
     const number = ++this.#lastNumber
-    const message = { call: number, name, args }
+    const message = { call: number, name, args, ...(this.isEarlier && { isEarlier: true }) }
     // The back-end would cut the connection off.
     if (new Blob([encode(message)]).size > longestMessage) return Promise.reject(new CallError('messageTooLong'))
     return new Promise((answer, fail) => {

@@ -13,7 +13,7 @@ export type Lists = Record<string, readonly Document[]>
 
 /** What stands behind the socket. `Person` is what the back-end remembers of the one at the other end. */
 interface Host<Person> {
-  call(session: Session<Person>, name: string, args: unknown[]): unknown
+  call(session: Session<Person>, name: string, args: unknown[], isEarlier?: boolean): unknown
   /** Synchronous, so that all it reads can be noted. */
   publish(session: Session<Person>, name: string, args: unknown[]): Lists
   /** For errors that are nobody's refusal but a fault of ours. */
@@ -244,8 +244,8 @@ export class Session<Person> {
     else this.#send({ pong: message.ping })
   }
 
-  #call({ call, name, args }: Extract<ClientMessage, { call: number }>, size: number) {
-    const asked = new Asked(() => this.host.call(this, name, args))
+  #call({ call, name, args, isEarlier }: Extract<ClientMessage, { call: number }>, size: number) {
+    const asked = new Asked(() => this.host.call(this, name, args, isEarlier))
     const succeeded = (result: unknown): ServerMessage => ({ answer: call, result })
     const failed = (error: unknown): ServerMessage => ({ answer: call, failed: this.#explain(error) })
     this.#noteUnread(size)
