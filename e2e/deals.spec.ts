@@ -12,7 +12,7 @@ import { DealRecord } from 'model/deals/deals'
 import { OfferRecord } from 'model/deals/offers'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { clean } from 'model/platform/schema'
-import { type App, expect, test } from './app'
+import { type App, delayingAnswers, expect, test } from './app'
 
 const dealNamed = (_id: string, more: object = {}) =>
   clean(DealRecord, {
@@ -97,6 +97,22 @@ test('the list always says which deal a row is, and opens it from any of its cel
   await expect(row.getByRole('link', { name: 'Terrace' })).toBeInViewport({ ratio: 1 })
   await row.locator('td').nth(1).click()
   await expect(page).toHaveURL('/lead/Terrace')
+})
+
+test('whoever hits the wrong stage and then the right one at once stands in the right one', async ({ app }) => {
+  app.put(Deals, dealNamed('Terrace'))
+  const page = await app.signIn('demo')
+  const delayAnswers = await delayingAnswers(page)
+  await page.goto('/lead/Terrace')
+  const stage = (id: string) => page.locator(`.leadStages [data-id="${id}"]`)
+  await stage('negotiation').waitFor()
+  delayAnswers(true)
+  await stage('negotiation').click()
+  await expect.poll(() => stored(app, 'Terrace').line).toBe('negotiation')
+  await stage('meeting').click()
+  delayAnswers(false)
+  await expect.poll(() => stored(app, 'Terrace').line).toBe('meeting')
+  await expect(stage('meeting')).toHaveAttribute('aria-current', 'step')
 })
 
 test('a deal fails with a reason, is reopened and won with a project: nothing is doubled', async ({ app }) => {

@@ -10,6 +10,7 @@ import { StageField } from 'client/staged/StageField'
 import { DateField } from 'client/ui/DateField'
 import { dateText, hasOwnDateField, isWrongDate } from 'client/ui/dateText'
 import { Properties, Property } from 'client/ui/Properties'
+import { useLastChoice } from 'client/ui/useLastChoice'
 import { observer } from 'mobx-react-lite'
 import type { OpenDeal } from 'model/deals/dealCard'
 import { displaySimpleDate, readDate } from 'model/platform/dates'
@@ -63,22 +64,23 @@ const ExpectedDate = observer(function ExpectedDate({ deal }: { deal: OpenDeal }
   const stored = dateText(deal.date)
   /** Only until it is saved: after that the field follows what colleagues do. */
   const [typed, setTyped] = useState<string>()
-  const { busy, save } = useSave()
+  const { save } = useSave()
+  const { choose } = useLastChoice(stored, text =>
+    save('editLeadDate', [deal._id, readDate(text.trim()) ?? null], {
+      done: 'lead.gozlenilen_bitme_tarixi_redacte_edildi',
+    }),
+  )
 
   async function keep(text = typed) {
-    if (text === undefined || busy || isWrongDate(text)) return
-    if (text !== stored)
-      await save('editLeadDate', [deal._id, readDate(text.trim()) ?? null], {
-        done: 'lead.gozlenilen_bitme_tarixi_redacte_edildi',
-      })
-    setTyped(undefined)
+    if (text === undefined || isWrongDate(text)) return
+    await choose(text)
+    setTyped(now => (now === text ? undefined : now))
   }
   return (
     <DateField
       id="lead_date"
       aria-label={t('lead.gozlenilen_tarix')}
       disabled={!canEdit('deals', 'date')}
-      readOnly={busy}
       value={typed ?? stored}
       onChange={text => {
         setTyped(text)

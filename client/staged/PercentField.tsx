@@ -3,6 +3,7 @@ import { canEdit } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { AmountField } from 'client/ui/AmountField'
+import { useLastChoice } from 'client/ui/useLastChoice'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
@@ -22,14 +23,15 @@ export const PercentField = observer(function PercentField({ kind, id, percent, 
   /** Only until it is saved: after that the field follows what colleagues do. */
   const [typed, setTyped] = useState<string>()
   const [isWrong, setWrong] = useState(false)
-  const { busy, save } = useSave()
+  const { save } = useSave()
+  const { choose } = useLastChoice(percent ?? 0, next => save(method, [id, next || null], { done: texts.done }))
   const text = typed ?? (percent ? String(percent) : '')
   async function keep() {
-    if (typed === undefined || busy) return
+    if (typed === undefined) return
     const next = Math.trunc(typed.trim() ? (readAmount(typed) ?? Number.NaN) : 0)
     if (!(next >= 0 && next <= 100)) return setWrong(true)
-    if (next !== (percent ?? 0)) await save(method, [id, next || null], { done: texts.done })
-    setTyped(undefined)
+    await choose(next)
+    setTyped(now => (now === typed ? undefined : now))
   }
   return (
     <AmountField
@@ -38,7 +40,6 @@ export const PercentField = observer(function PercentField({ kind, id, percent, 
       aria-label={t(texts.label)}
       isPercent
       disabled={!canEdit(recordKinds[kind].module, kind === 'deal' ? 'lead_perc' : 'project_perc')}
-      readOnly={busy}
       style={{ '--digits': text.length } as CSSProperties}
       value={text}
       error={isWrong && t('percentWrong')}

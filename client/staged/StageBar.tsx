@@ -4,6 +4,7 @@ import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { stagesAround } from 'client/record/pipelines'
 import { Ellipsis } from 'client/ui/Ellipsis'
+import { useLastChoice } from 'client/ui/useLastChoice'
 import { observer } from 'mobx-react-lite'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { daysInStage } from 'model/staged/staged'
@@ -19,7 +20,10 @@ interface StageBarProps {
 export const StageBar = observer(function StageBar({ kind, record }: StageBarProps) {
   const { module } = recordKinds[kind]
   const { methods, texts, ids } = stagedFacts[kind]
-  const { busy, save } = useSave()
+  const { save } = useSave()
+  const { busy, choose } = useLastChoice(record.line, stage =>
+    save(methods.toNextStage, [record._id, stage!], { done: texts.moved }),
+  )
   if (!canSee(module, 'line')) return null
   const passed = record.lineDates?.map(({ line_id }) => line_id)
   const stages = stagesAround(kind, record.line, passed)
@@ -46,9 +50,7 @@ export const StageBar = observer(function StageBar({ kind, record }: StageBarPro
               aria-current={index === current ? 'step' : undefined}
               aria-disabled={!mayGo}
               title={why ?? (archive ? t('archived') : undefined)}
-              onClick={() => {
-                if (mayGo && index !== current) void save(methods.toNextStage, [record._id, _id], { done: texts.moved })
-              }}
+              onClick={() => mayGo && choose(_id)}
             >
               <Ellipsis className={styles.name}>{name}</Ellipsis>
               <span className={styles.days}>{days !== undefined && t('day', { count: days })}</span>
