@@ -168,6 +168,17 @@ test('a deactivated person sees so at once, in every browser', async ({ app }) =
   for (const page of pages) await expect(page.getByText('Your profile was deactivated!')).toBeVisible()
 })
 
+test('a logout asks for what is half written in another tab', async ({ app }) => {
+  const page = await app.signIn('demo')
+  const other = await page.context().newPage()
+  await other.goto('/companyadd')
+  await other.getByRole('textbox').first().fill('Cafe')
+  await page.locator('.logout').click()
+  await expect(page.getByText('What you have typed in another tab will be lost.')).toBeVisible()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await expect(other.getByRole('textbox').first()).toHaveValue('Cafe')
+})
+
 test('a tab that hears late of a logout takes over the login that has followed', async ({ app }) => {
   const keptIn = (page: Page) => page.evaluate(() => localStorage.getItem('loginToken') ?? '')
   const page = await app.signIn('demo')

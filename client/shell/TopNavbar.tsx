@@ -7,12 +7,13 @@ import { currentUser } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
 import { goBack } from 'client/platform/route'
-import { t } from 'client/platform/texts'
+import { type TextKey, t } from 'client/platform/texts'
 import { fileLink } from 'client/platform/uploads'
 import { Avatar } from 'client/ui/Avatar'
 import { LeaveDialog } from 'client/ui/ConfirmDialog'
-import { isAnythingTyped } from 'client/ui/LeaveGuard'
+import { isAnythingTyped, isTypedElsewhere } from 'client/ui/LeaveGuard'
 import { Loading } from 'client/ui/Loading'
+import { useLast } from 'client/ui/useLast'
 import { useStepBack } from 'client/ui/useStepBack'
 import { observer } from 'mobx-react-lite'
 import { fullName, profilePath } from 'model/accounts/userHelpers'
@@ -113,7 +114,7 @@ const OwnPicture = observer(function OwnPicture() {
 })
 
 const Logout = observer(function Logout() {
-  const [isAsking, setAsking] = useState(false)
+  const [loss, setLoss] = useState<TextKey>()
   const [isLeaving, setLeaving] = useState(false)
   function leave() {
     setLeaving(true)
@@ -128,15 +129,17 @@ const Logout = observer(function Logout() {
         size={32}
         aria-label={t('accounts.log_out')}
         title={t('accounts.log_out')}
-        onClick={event => {
+        data-once
+        onClick={async event => {
           event.preventDefault()
-          if (isAnythingTyped()) setAsking(true)
+          if (isAnythingTyped()) setLoss('typedWillBeLost')
+          else if (await isTypedElsewhere()) setLoss('typedInOtherTab')
           else leave()
         }}
       >
         <IconLogout size={18} />
       </ActionIcon>
-      <LeaveDialog opened={isAsking} onClose={() => setAsking(false)} onConfirm={leave} />
+      <LeaveDialog opened={!!loss} loss={useLast(loss)} onClose={() => setLoss(undefined)} onConfirm={leave} />
       {isLeaving && (
         <div className={`logout-loading ${styles.leaving}`}>
           <Loading />

@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core'
-import { t } from 'client/platform/texts'
+import { type TextKey, t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useRef, useState } from 'react'
 import styles from './ConfirmDialog.module.css'
@@ -84,13 +84,16 @@ export const ConfirmDialog = observer(function ConfirmDialog({
   )
 })
 
-export type LeaveDialogProps = Pick<ConfirmDialogProps, 'opened' | 'onClose' | 'onConfirm'>
+export type LeaveDialogProps = Pick<ConfirmDialogProps, 'opened' | 'onClose' | 'onConfirm'> & {
+  /** What would be lost; left out, what was typed here. */
+  loss?: TextKey
+}
 
 /** Asks before typed text is lost. */
-export const LeaveDialog = observer(function LeaveDialog(props: LeaveDialogProps) {
+export const LeaveDialog = observer(function LeaveDialog({ loss = 'typedWillBeLost', ...props }: LeaveDialogProps) {
   return (
     <ConfirmDialog {...props} title={t('leaveWithoutSaving')} confirm={t('leave')}>
-      {t('typedWillBeLost')}
+      {t(loss)}
     </ConfirmDialog>
   )
 })

@@ -20,6 +20,27 @@ const guards = new Set<Guard & { tabsName?: string }>()
 
 export const isAnythingTyped = () => [...guards].some(({ isTyped }) => isTyped())
 
+const tabs = new BroadcastChannel('typed')
+tabs.addEventListener('message', ({ data }) => {
+  if (data === 'anything?' && isAnythingTyped()) tabs.postMessage('yes')
+})
+
+/** So long a tab has to answer, in milliseconds. */
+const answerTime = 200
+
+/** The same of the other tabs of this browser, which share its login. */
+export const isTypedElsewhere = () =>
+  new Promise<boolean>(resolve => {
+    const hear = ({ data }: MessageEvent) => data === 'yes' && end(true)
+    const end = (isTyped: boolean) => {
+      tabs.removeEventListener('message', hear)
+      resolve(isTyped)
+    }
+    tabs.addEventListener('message', hear)
+    tabs.postMessage('anything?')
+    setTimeout(end, answerTime, false)
+  })
+
 /** Keeps a page with a form from being left by mistake: there is a question before typed text is lost. */
 export function useLeaveGuard({ isTyped, outlivesPage }: Guard) {
   const latest = useRef(isTyped)
