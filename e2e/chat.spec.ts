@@ -7,7 +7,7 @@ import { CompanyMe } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
-import { type App, expect, test } from './app'
+import { type App, delayingAnswers, expect, test } from './app'
 
 const phone = '994507770102'
 /** It belongs to demo and seller. */
@@ -81,6 +81,25 @@ test('a chat begins with a number of a contact, and what was half written waits 
   await expect(page).toHaveURL(/contact\/aysel/)
   await page.goBack()
   await expect(field(page)).toHaveValue('Sabah')
+})
+
+test('what is typed on while a message is on its way is the next one', async ({ app }) => {
+  const page = await app.signIn('demo')
+  const delayAnswers = await delayingAnswers(page)
+  await page.goto('/wazzupMessages')
+  await page.locator('#phoneNumber').fill(phone)
+  // The first one begins a chat, which opens anew.
+  for (const text of ['Salam!', 'Çay gəlib.']) {
+    await field(page).fill(text)
+    delayAnswers(true)
+    await page.getByRole('button', { name: 'Send' }).click()
+    await expect(page.locator('.sendMessage')).toHaveAttribute('aria-busy', 'true')
+    await field(page).press('End')
+    await field(page).pressSequentially(' Sabah açığıq.')
+    delayAnswers(false)
+    await expect(page.getByRole('log')).toContainText(text)
+    await expect(field(page)).toHaveValue('Sabah açığıq.')
+  }
 })
 
 test('a phone shows the list, then the thread, whose end and field stay above the keyboard', async ({ app }) => {

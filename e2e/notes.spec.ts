@@ -7,7 +7,7 @@ import { NoteRecord } from 'model/activity/notes'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
 import sharp from 'sharp'
-import { type App, expect, losingAnswers, test } from './app'
+import { type App, delayingAnswers, expect, losingAnswers, test } from './app'
 
 const contact_id = 'aysel'
 
@@ -153,6 +153,23 @@ test('a note whose answer got lost is stored once, and the next one is another n
   await expect(notes).toHaveCount(2)
   expect(stored().sort()).toEqual(['Call back on Monday.', 'He takes the price.'])
   expect(app.find(Tags, { name: 'Expo' })).toHaveLength(1)
+})
+
+test('what is typed on while a note is on its way is the next one', async ({ app }) => {
+  addContact(app)
+  const page = await app.signIn('demo')
+  const delayAnswers = await delayingAnswers(page)
+  await page.reload()
+  const notes = await openNotes(page)
+  await page.locator('#note-div').fill('He takes the price.')
+  delayAnswers(true)
+  await page.locator('.add_comment').click()
+  await expect.poll(() => app.find(Notes, { contact_id })).toHaveLength(1)
+  await page.locator('#note-div').press('End')
+  await page.locator('#note-div').pressSequentially(' Call back')
+  delayAnswers(false)
+  await expect(notes).toContainText('He takes the price.')
+  await expect(page.locator('#note-div')).toHaveValue('Call back')
 })
 
 test('each page shows five more; what is typed into an older one survives newer notes and its deletion', async ({

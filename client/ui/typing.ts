@@ -17,6 +17,12 @@ export function useTyping(field: RefObject<Element | null>, finish: Finish) {
   }, [])
 }
 
+/** What somebody has typed on while a text was on its way; all of it, where he has changed that. */
+export function typedSince(sent: string, now: string): string {
+  const [before, all] = [sent.trim(), now.trimStart()]
+  return all.startsWith(before) ? all.slice(before.length).trimStart() : now
+}
+
 /**
  * For a field whose text may say nothing that it could hold: it is marked once somebody leaves it, and no form is saved
  * with it.

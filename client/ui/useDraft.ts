@@ -16,6 +16,13 @@ globalThis.window?.addEventListener('beforeunload', event => {
   if ([...drafts.values()].some(typed => typed())) event.preventDefault()
 })
 
+/** What is typed here by now, or until the form closes, belongs there. */
+export function moveDraft(from: string, to: string) {
+  const draft = drafts.get(ownDraft(from))
+  if (draft) drafts.set(ownDraft(to), draft)
+  forgetDraft(from)
+}
+
 /** What is typed for a record and not sent yet is still there after a look at another record. A reload asks first. */
 export function useDraft<Typed extends object>(name: string | undefined, form: UseFormReturnType<Typed>) {
   useEffect(() => {

@@ -8,7 +8,7 @@ import { TagInput } from 'client/record/fields/TagInput'
 import { tagIdsOf, tagNames } from 'client/record/tags'
 import { FileInput } from 'client/ui/FileInput'
 import { SaveButton } from 'client/ui/SaveButton'
-import { finishTyping } from 'client/ui/typing'
+import { finishTyping, typedSince } from 'client/ui/typing'
 import { useDraft } from 'client/ui/useDraft'
 import { useForm } from 'client/ui/useForm'
 import { observer } from 'mobx-react-lite'
@@ -55,8 +55,15 @@ export const NoteForm = observer(function NoteForm({ next, note, names, label, b
     if (!arrived) return
     // The answer got lost on the way. What was typed and attached since belongs to another note.
     uploads.taken([...arrived.images, ...arrived.files])
-    if (arrived.text === text.trim()) form.reset()
+    if (typedSince(arrived.text, text) !== text) goOn(arrived.text)
   }, [arrived])
+
+  /** What was typed on while the note was on its way belongs to the next one. */
+  function goOn(stored: string) {
+    const next = typedSince(stored, form.getValues().text)
+    form.reset()
+    form.setFieldValue('text', next)
+  }
 
   async function submit() {
     if (!(await finishTyping(element.current!))) return
@@ -67,7 +74,7 @@ export const NoteForm = observer(function NoteForm({ next, note, names, label, b
     // A new note keeps its id until it is stored: one that is sent twice is stored once.
     if (!(await onSave({ _id: note?._id ?? uploads.id, text, images, files, tagIds }))) return
     uploads.taken()
-    form.reset()
+    goOn(text)
     if (onClose) onClose()
     // The button is of no use now and would lose the focus. On a phone the keyboard would hide the new note.
     else if (isDesktop()) field.current?.focus()
@@ -125,7 +132,8 @@ export const NoteForm = observer(function NoteForm({ next, note, names, label, b
           className={styles.text}
           aria-label={t('contact.serh_elave')}
           placeholder={t('contact.serh_placeholder')}
-          readOnly={busy}
+          // One that is edited closes then.
+          readOnly={busy && !!note}
           value={text}
           onChange={({ currentTarget }) => form.setFieldValue('text', currentTarget.value)}
         />

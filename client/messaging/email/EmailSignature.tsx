@@ -20,13 +20,16 @@ export const EmailSignature = observer(function EmailSignature() {
     <Page title={t('configureSign')}>
       <LeaveGuard isTyped={() => typed !== undefined} />
       <div className={`mail_sign ${styles.signature}`}>
-        <RichText value={text} onChange={setTyped} label={t('emailSign')} readOnly={busy} />
+        <RichText value={text} onChange={setTyped} label={t('emailSign')} />
         <div className={styles.buttons}>
           <SaveButton
             id="editSign"
             busy={busy}
             onClick={() =>
-              save('edit.emailSign', [text], { done: 'editedSuccessfully', after: () => setTyped(undefined) })
+              save('edit.emailSign', [text], {
+                done: 'editedSuccessfully',
+                after: () => setTyped(now => (now === text ? undefined : now)),
+              })
             }
           >
             {t('save')}

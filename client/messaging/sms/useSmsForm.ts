@@ -45,6 +45,7 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
     wrong: { text: () => t('sms.text_empty') },
     method: found ? 'sendSmsBulkToAll' : 'sendSmsBulk',
     nameField: 'text',
+    goesOn: !!card,
     args: text => (found ? [text, found, cost?.count ?? 0] : [text, latest()]),
     done: 'sms.successfull',
     onSaved() {

@@ -9,7 +9,7 @@ import { type ChatRow, longestMessage } from 'model/messaging/whatsappMethods'
 import { useEffect, useRef } from 'react'
 import { chatPath } from './chatNames'
 import styles from './SendBar.module.css'
-import { useChatForm } from './useChatForm'
+import { goOnIn, useChatForm } from './useChatForm'
 
 interface SendBarProps {
   chat: ChatRow | undefined
@@ -31,6 +31,7 @@ export const SendBar = observer(function SendBar({ chat, phone, onSent }: SendBa
       onSent()
       if (id === chat?._id) return
       begun = id
+      goOnIn(id)
       go(chatPath(id))
     },
   })
@@ -50,7 +51,6 @@ export const SendBar = observer(function SendBar({ chat, phone, onSent }: SendBa
         autoComplete="off"
         autosize
         maxRows={6}
-        readOnly={form.busy}
       />
       <SelectField {...channel} className={styles.channel} aria-label={t('channel')} />
       <SaveButton

@@ -1,7 +1,7 @@
 import { maySend } from 'client/platform/alerts'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
-import { useDraft } from 'client/ui/useDraft'
+import { moveDraft, useDraft } from 'client/ui/useDraft'
 import { ChatText } from 'model/messaging/whatsappMethods'
 import { useState } from 'react'
 import { openChannels } from './channels'
@@ -17,6 +17,11 @@ interface ChatFormProps {
   onSent?(chat: string): void
 }
 
+const draftIn = (chat: string | undefined) => `chat ${chat}`
+
+/** A new chat has begun: what was typed on meanwhile is its next message. */
+export const goOnIn = (chat: string) => moveDraft(draftIn(undefined), draftIn(chat))
+
 /** A message over WhatsApp that is being written. */
 export function useChatForm({ phone, channel: known, name, onSent }: ChatFormProps) {
   const channels = openChannels()
@@ -28,10 +33,11 @@ export function useChatForm({ phone, channel: known, name, onSent }: ChatFormPro
     means: ({ text }) => ({ text, channel, phone }),
     method: 'wazzup.send',
     nameField: 'text',
+    goesOn: true,
     args: message => [message],
     onSaved: ({ answer }) => onSent?.(answer._id),
   })
-  useDraft(`chat ${name}`, form.form)
+  useDraft(draftIn(name), form.form)
   return {
     form,
     /** What the select of our numbers shows. */

@@ -5,7 +5,7 @@ import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import type { FieldProps } from 'client/record/fields/field'
 import { required } from 'client/ui/required'
-import { finishTyping } from 'client/ui/typing'
+import { finishTyping, typedSince } from 'client/ui/typing'
 import { useForm } from 'client/ui/useForm'
 import { useHeld } from 'client/ui/useHeld'
 import type { CallError } from 'live/CallError'
@@ -55,6 +55,8 @@ export interface RecordForm<Typed extends object, Schema extends z.ZodObject, Na
   wrong?: Partial<Record<string, (type: string) => string>>
   /** Where the name of the record is typed; missing for what the back-end tells apart by itself. */
   nameField?: string
+  /** That is a message, and one goes on with the next while it is on its way: only what was sent is taken away then. */
+  goesOn?: boolean
   /** What a refusal says about fields, so that it stands under them. */
   refused?(refusal: CallError): Record<string, string> | false
   onSaved?(saved: {
@@ -77,7 +79,7 @@ export function useRecordForm<
   Edit extends keyof Methods = never,
 >(facts: RecordForm<Typed, Schema, Add | Edit> & RecordRequests<Typed, Schema, Add, Edit>) {
   const { start, onFollow, schema, refused, onSaved } = facts
-  const { means = typed => typed, labels = {}, wrong = {}, nameField = '' } = facts
+  const { means = typed => typed, labels = {}, wrong = {}, nameField = '', goesOn } = facts
   const request: RecordRequest<Typed, Schema, Add | Edit> = 'add' in facts ? (facts.edit ?? facts.add) : facts
   const { method, args, done } = request
   const form = useForm<Typed>({ initialValues: start })
@@ -103,21 +105,34 @@ export function useRecordForm<
     return errors.length === 0
   }
 
-  /** `staysOpen`: the form is empty again, for the next record. */
-  async function submit(staysOpen = false): Promise<boolean> {
+  const nameIn = (typed: Typed) => (typed as Record<string, unknown>)[nameField]
+
+  /** What stands in the fields for the next record. */
+  function nextAfter(sent: Typed): Typed {
+    return goesOn
+      ? { ...start, [nameField]: typedSince(String(nameIn(sent)), String(nameIn(form.getValues()))) }
+      : start
+  }
+
+  /** `staysOpen`: the form is there for the next record. */
+  const submit = (staysOpen = false) => send(staysOpen)
+
+  /** `again`: what was sent before and may not have arrived, in place of what stands in the fields. */
+  async function send(staysOpen: boolean, again?: Typed): Promise<boolean> {
     let record: z.output<Schema>
+    let typed: Typed
     const prepare = async () => {
       // A record that was picked and whose name was changed then may be given up now.
       const isTyped = await finishTyping(element.current!)
-      const typed = form.getValues()
-      const name = (typed as Record<string, unknown>)[nameField]
+      typed = again ?? form.getValues()
+      const name = nameIn(typed)
       // The last answer may have got lost: under another name it is another record, and must not take its place.
       if (name !== sentName.current) id.current = newId()
       record = clean(schema, { _id: id.current, ...means(typed) })
       const isRight = flushSync(() => mark(record))
       if (maySend(isTyped && isRight, t('accounts.zapolniteli_polya_korrektno'))) {
         sentName.current = name
-        hold()
+        if (!goesOn) hold()
         isSent = true
         return args(record, form.isDirty, form.getInitialValues())
       }
@@ -135,15 +150,14 @@ export function useRecordForm<
       after(answer) {
         release()
         id.current = newId()
-        const typed = form.getValues()
-        if (staysOpen) empty()
-        form.resetDirty()
+        if (staysOpen) empty(nextAfter(typed))
+        form.resetDirty(staysOpen ? start : undefined)
         onSaved?.({ record, answer, staysOpen, typed })
       },
     })
     release()
     if (isSent && !isSaved) focusWrong()
-    if (isSent && connection.isLost) void sendAgain(staysOpen)
+    if (isSent && connection.isLost) void sendAgain(staysOpen, typed!)
     return isSaved
   }
 
@@ -167,18 +181,19 @@ export function useRecordForm<
    * Nobody has to find out whether it was stored: once the connection is back it is sent again, if it still says the
    * same.
    */
-  async function sendAgain(staysOpen: boolean) {
-    const sent = form.getValues()
+  async function sendAgain(staysOpen: boolean, sent: Typed) {
     unanswered.current = sent
     await when(() => connection.connected)
     // However often somebody has pressed meanwhile, it goes out once.
     if (unanswered.current !== sent) return
     unanswered.current = undefined
-    if (element.current && isSame(form.getValues(), sent)) await submit(staysOpen)
+    const now = form.getValues()
+    const saysIt = isSame(now, sent) || (goesOn && String(nameIn(now)).startsWith(String(nameIn(sent))))
+    if (element.current && saysIt) await send(staysOpen, sent)
   }
 
-  function empty() {
-    form.setValues(start)
+  function empty(values = start) {
+    form.setValues(values)
     form.clearErrors()
   }
 
