@@ -131,7 +131,7 @@ const browsers = ['demo', 'manager', 'seller'].map(username => {
   for (const [subscribe, [name, ...args]] of [...lists, ...others].entries()) {
     const collections = new Map<string, Collection>()
     const collection = (list: string) => collections.get(list) ?? collections.set(list, new Collection()).get(list)!
-    open.push(new Subscription(name, args, collection, () => {}))
+    open.push(new Subscription(name, args, { collection }, () => {}))
     session.receive(Buffer.from(encode({ subscribe, name, args })))
   }
   return { session, open }

@@ -1,5 +1,6 @@
 import { initMobilePushNotification, registerForPush } from 'client/activity/push'
 import { isPhoneApp } from 'client/platform/device'
+import { watchHand } from 'client/platform/hand'
 import { onLogin } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { App } from 'client/shell/App'
@@ -8,6 +9,7 @@ import { ignoreSecondClicks } from 'client/ui/secondClicks'
 import { createRoot } from 'react-dom/client'
 
 initMobilePushNotification()
+watchHand()
 ignoreSecondClicks()
 document.body.classList.toggle('phoneApp', isPhoneApp())
 if (import.meta.env.PROD) {

@@ -62,13 +62,14 @@ async function startServer(port = 0) {
   return { put, stop, live, port: (http.address() as AddressInfo).port }
 }
 
-function connect(port: number, socket?: globalThis.WebSocket) {
+function connect(port: number, socket?: globalThis.WebSocket, mayMove?: () => boolean) {
   const people = new Collection<Person>()
   const connection = new Connection({
     url: `ws://127.0.0.1:${port}`,
     socket,
     collection: () => people as unknown as Collection,
     resume: async connection => void (await connection.callAhead('signIn', ['me'])),
+    mayMove,
   })
   open.push(() => connection.close())
   return { people, connection }
@@ -93,6 +94,26 @@ test('a page stays the page that a fresh subscription would bring', async () => 
   put({ _id: 'Tural', name: 'Babək' })
   await when(() => page.documents().length === 2 && names(page.documents())[0] === 'Babək')
   expect(names(page.documents())).toEqual(['Babək', 'Emil'])
+})
+
+test('while somebody works among them, rows keep their places and say how they are now', async () => {
+  const { port, put } = await startServer()
+  for (const name of ['Aysel', 'Emil', 'Leyla']) put({ _id: name, name })
+  let isAtWork = true
+  const { connection } = connect(port, undefined, () => !isAtWork)
+  const page = connection.subscribe('people', [0, 2])
+  page.keep('the table', 'places')
+  await when(() => page.ready)
+
+  await connection.call('put', [{ _id: 'Emil', name: 'Emin' }])
+  await connection.call('put', [{ _id: 'Aysel', name: 'Zaur' }])
+  expect(names(page.documents())).toEqual(['Aysel', 'Emin'])
+  // It has left the page, so that the back-end tells no more of it.
+  connection.correct('Aysel', { name: 'Zaur' })
+  expect(names(page.documents())).toEqual(['Zaur', 'Emin'])
+  isAtWork = false
+  await when(() => names(page.documents())[1] === 'Leyla')
+  expect(names(page.documents())).toEqual(['Emin', 'Leyla'])
 })
 
 test('parts of one document from two subscriptions are merged, and leave with theirs', async () => {

@@ -1,6 +1,8 @@
 import { ActionIcon, Popover } from '@mantine/core'
 import { type Icon, IconArrowRight } from '@tabler/icons-react'
+import { useStillRows } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
+import { useNextEntry } from 'client/ui/useNextEntry'
 import { useStepBack } from 'client/ui/useStepBack'
 import { observer } from 'mobx-react-lite'
 import { type ReactElement, type ReactNode, useRef, useState } from 'react'
@@ -18,6 +20,7 @@ interface NavbarListProps<Row> {
   /** They stand beside or under the title. */
   tools(close: () => void): ReactNode
   rows: Row[]
+  keepStill: Parameters<typeof useStillRows>[0]
   row(row: Row, close: () => void): ReactElement
   /** Stands in place of the rows. */
   empty: string
@@ -33,6 +36,7 @@ export const NavbarList = observer(function NavbarList<Row>({
   count,
   tools,
   rows,
+  keepStill,
   row,
   empty,
   allAt,
@@ -46,6 +50,7 @@ export const NavbarList = observer(function NavbarList<Row>({
     setOpened(false)
   }
   useStepBack(opened, close)
+  useStillRows(keepStill, opened && 'places')
 
   return (
     <Popover
@@ -86,7 +91,7 @@ export const NavbarList = observer(function NavbarList<Row>({
           {rows.length === 0 ? (
             <p className={styles.empty}>{empty}</p>
           ) : (
-            <ul>{rows.slice(0, shown).map(each => row(each, close))}</ul>
+            <Rows>{rows.slice(0, shown).map(each => row(each, close))}</Rows>
           )}
         </div>
         <Link className={`button_show_all ${styles.all}`} to={allAt} onClick={close}>
@@ -98,11 +103,14 @@ export const NavbarList = observer(function NavbarList<Row>({
   )
 })
 
+const Rows = ({ children }: { children: ReactNode }) => <ul {...useNextEntry<HTMLUListElement>()}>{children}</ul>
+
 interface NavbarRowProps {
   icon?: Icon
   /** A class of the state colours: "text-danger", "text-green" … */
   colour?: string
   isNew: boolean
+  isGone?: boolean
   time: string
   text: string
   /** Without it the row leads nowhere. */
@@ -112,7 +120,7 @@ interface NavbarRowProps {
   tools?: ReactNode
 }
 
-export function NavbarRow({ icon: Icon, colour = '', isNew, time, text, to, onOpen, tools }: NavbarRowProps) {
+export function NavbarRow({ icon: Icon, colour = '', isNew, isGone, time, text, to, onOpen, tools }: NavbarRowProps) {
   const about = (
     <>
       <span className="notifications_list">{text}</span>
@@ -120,7 +128,7 @@ export function NavbarRow({ icon: Icon, colour = '', isNew, time, text, to, onOp
     </>
   )
   return (
-    <li className={`notifications_li ${styles.row} ${isNew ? 'readMessagesBackground' : ''}`}>
+    <li className={`notifications_li ${styles.row} ${isNew ? 'readMessagesBackground' : ''}`} inert={isGone}>
       <span className={`block_icon_notifications ${colour} ${styles.icon}`}>{Icon && <Icon aria-hidden />}</span>
       {to ? (
         <Link className={`read_notifyDiv ${styles.about}`} to={to} onClick={onOpen}>

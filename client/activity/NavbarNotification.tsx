@@ -14,10 +14,11 @@ import { DeleteAllNotifications } from './DeleteAllNotifications'
 import type { FeedColour } from './feed/FeedLine'
 import { NavbarList, NavbarRow } from './NavbarList'
 import { notificationLook, notificationText } from './notificationLine'
+import { useDeletion } from './useDeletion'
 
 /** The bell of the top bar, with what the person has not read yet. */
 export const NavbarNotification = observer(function NavbarNotification() {
-  useSubscription('thisNavbarNotify')
+  const { keepStill } = useSubscription('thisNavbarNotify')
   const { save } = useSave()
   const [isDeleting, setDeleting] = useState(false)
   const notifications = Notify_Navbar.find({}, { sort: { createdAt: -1 } })
@@ -55,6 +56,7 @@ export const NavbarNotification = observer(function NavbarNotification() {
           )
         }
         rows={notifications}
+        keepStill={keepStill}
         row={(notification, close) => (
           <NotificationRow key={notification._id} notification={notification} close={close} />
         )}
@@ -83,6 +85,7 @@ interface NotificationRowProps {
 const NotificationRow = observer(function NotificationRow({ notification, close }: NotificationRowProps) {
   const { save } = useSave()
   const { _id, read, createdAt } = notification
+  const { isGone, remove } = useDeletion(_id)
   const link = notificationLink(notification)
   const { icon, colour } = notificationLook(notification)
   const readLabel = t(read ? 'menu.oxunmuamis_kimi_qeyd_et' : 'menu.oxunmus_kimi_qeyd_et')
@@ -91,6 +94,7 @@ const NotificationRow = observer(function NotificationRow({ notification, close 
       icon={icon}
       colour={colour && textColours[colour]}
       isNew={!read}
+      isGone={isGone}
       time={displayFromNow(createdAt, language.current)}
       text={notificationText(notification)}
       to={link}
@@ -115,7 +119,7 @@ const NotificationRow = observer(function NotificationRow({ notification, close 
               size={24}
               aria-label={t('menu.bildirish_sil')}
               title={t('menu.bildirish_sil')}
-              onClick={() => save('deleteNotify', [_id])}
+              onClick={remove}
             >
               <IconX size={14} />
             </ActionIcon>

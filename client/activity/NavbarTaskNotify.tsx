@@ -54,6 +54,7 @@ export const NavbarTaskNotify = observer(function NavbarTaskNotify() {
         />
       )}
       rows={feed.docs}
+      keepStill={feed.keepStill}
       row={(task, close) => <TaskRow key={task._id} task={task} close={close} />}
       empty={t('task.no_notify')}
       allAt={profilePath(currentUser()?.username ?? '')}

@@ -21,6 +21,7 @@ import { DeleteAllNotifications } from './DeleteAllNotifications'
 import styles from './feed/ActivityFeed.module.css'
 import { FeedLine } from './feed/FeedLine'
 import { notificationLook } from './notificationLine'
+import { useDeletion } from './useDeletion'
 
 /** Everything that the person was told, the newest first. Each page shows fifteen more. */
 export const NotificationsPage = observer(function NotificationsPage() {
@@ -62,6 +63,7 @@ export const NotificationsPage = observer(function NotificationsPage() {
 const NotificationLine = observer(function NotificationLine({ notification }: { notification: NotificationRecord }) {
   const { save } = useSave()
   const { _id, read, createdAt } = notification
+  const { isGone, remove } = useDeletion(_id)
   const link = notificationLink(notification)
   const values = valuesOf(notification)
   const readLabel = t(read ? 'notifications.oxunmuamis_kimi_qeyd_et' : 'notifications.oxunmus_kimi_qeyd_et')
@@ -74,6 +76,7 @@ const NotificationLine = observer(function NotificationLine({ notification }: { 
     <FeedLine
       {...notificationLook(notification)}
       date={createdAt}
+      isGone={isGone}
       className={`stream_notifications ${read ? '' : 'readMessagesBackgroundPageNotify'}`}
       tools={
         <>
@@ -87,7 +90,7 @@ const NotificationLine = observer(function NotificationLine({ notification }: { 
           <ActionIcon
             className="edit_delete delete_notification_page"
             {...named(t('notifications.bildirish_sil'))}
-            onClick={() => save('deleteNotify', [_id])}
+            onClick={remove}
           >
             <IconTrash />
           </ActionIcon>

@@ -1,5 +1,5 @@
 import { dealBoard } from 'client/deals/DealBoard'
-import { useSubscription } from 'client/platform/connection'
+import { useStillRows, useSubscription } from 'client/platform/connection'
 import { useEntryState } from 'client/platform/entryState'
 import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -40,6 +40,7 @@ export const CardBoard = observer(function CardBoard(props: CardBoardProps) {
   const { kind, board, stages, pipeline, currencyName } = props
   const { spec } = boards[kind]
   const { Details } = spec
+  useStillRows(board.keepStill, 'all')
   const places = useEntryState('board', () => new Map<string, number>())
   const draw = useCallback(
     (card: BoardCard) => (

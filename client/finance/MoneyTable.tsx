@@ -1,7 +1,7 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { IconLogout, IconX } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
-import { useSubscription } from 'client/platform/connection'
+import { useStillRows, useSubscription } from 'client/platform/connection'
 import { centsText } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
@@ -77,7 +77,10 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
   const pages = pageCount(totals?.count ?? 0, rowsPerPage)
   // Others may have taken out the rows of the last page.
   const page = Math.min(asked, Math.max(1, pages))
-  const { docs, ready } = useSubscription(`all.${kind}s`, search, rowsPerPage, (page - 1) * rowsPerPage, { date: -1 })
+  const { docs, ready, keepStill } = useSubscription(`all.${kind}s`, search, rowsPerPage, (page - 1) * rowsPerPage, {
+    date: -1,
+  })
+  useStillRows(keepStill)
   const rows: MoneyRow[] = docs
   const shown = columns.filter(column => canSee(recordKinds[kind].module, column))
   const mayTakeOut = !!can('reports', 'edit')

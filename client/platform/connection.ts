@@ -1,10 +1,11 @@
-import { Connection, type Subscription } from 'live/client/Connection'
+import { Connection, type Kept, type Subscription } from 'live/client/Connection'
 import type { Document } from 'live/selector'
 import { makeAutoObservable, runInAction, when } from 'mobx'
 import type { Methods, Publications } from 'model/api'
 import type { AnswerOf, ArgsOf, ListsOf, Publication } from 'model/platform/contract'
 import { useEffect, useState } from 'react'
 import { collectionNamed } from './collections'
+import { mayRowsMove } from './hand'
 import { resumeLogin } from './login'
 
 declare global {
@@ -22,6 +23,7 @@ export const connection = new Connection({
   resume: resumeLogin,
   // Another tab may have signed in anew since. A connection that is lost meanwhile tries again by itself.
   signedOut: reason => void resumeLogin(connection, reason).catch(() => {}),
+  mayMove: mayRowsMove,
 })
 
 /** Asks the back-end for something; a refusal is thrown as a CallError. */
@@ -53,8 +55,20 @@ export function useSubscription<Name extends keyof Publications>(
   return feed
 }
 
+/**
+ * For a list whose rows people press: while somebody works among them they keep their places, and change only in what they
+ * say. `keepStill` comes from its subscription.
+ */
+export function useStillRows(keepStill: (kept: Kept) => void, kept: Kept = 'places') {
+  useEffect(() => {
+    keepStill(kept)
+    return () => keepStill(false)
+  }, [keepStill, kept])
+}
+
 class Feed<Doc> {
   #next?: Subscription
+  #kept: Kept = false
   private shown?: Subscription
   /** The documents of earlier arguments still stand while the new ones are on their way. */
   isChanging = false
@@ -86,6 +100,11 @@ class Feed<Doc> {
     return (this.shown?.documents(collection) ?? []) as Other[]
   }
 
+  keepStill(kept: Kept) {
+    this.#kept = kept
+    this.shown?.keep(this, kept)
+  }
+
   turnTo(name: string | false, args: unknown[] = []) {
     this.#next?.stop()
     this.#next = undefined
@@ -105,8 +124,10 @@ class Feed<Doc> {
   }
 
   #show(subscription: Subscription | undefined) {
+    this.shown?.keep(this, false)
     this.shown?.stop()
     this.shown = subscription
+    subscription?.keep(this, this.#kept)
     this.isChanging = false
   }
 }

@@ -27,7 +27,7 @@ export const ProductHistory = observer(function ProductHistory() {
   const [page, setPage] = useState(1)
   const [place] = useState(() => ({ page: 1, scrollTop: 0 }))
   const movements = useSubscription('productHistory', page, Product_History_Limit, id)
-  const { ready, isChanging, error } = movements
+  const { ready, isChanging, error, keepStill } = movements
   const { rows: docs, hasNext } = shownPage(movements.docs, Product_History_Limit)
   const product = useSubscription('thisProduct', id)
   const [{ name, multiVariant } = { name: '', multiVariant: false }] = product.docs
@@ -67,7 +67,7 @@ export const ProductHistory = observer(function ProductHistory() {
     >
       <ListTable
         columns={columns.map(column => ({ width: 160, ...column }))}
-        rows={{ docs, ready, isChanging, error }}
+        rows={{ docs, ready, isChanging, error, keepStill }}
         search={place}
         phoneItem={row => ({
           title: `${changeOf(row)} · ${actionOf(row)}`,

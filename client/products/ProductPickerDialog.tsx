@@ -1,7 +1,7 @@
 import { Button, Checkbox } from '@mantine/core'
 import { useDebouncedCallback, useIntersection } from '@mantine/hooks'
 import { IconAdjustmentsHorizontal, IconArrowBackUp, IconCheck, IconX } from '@tabler/icons-react'
-import { useSubscription } from 'client/platform/connection'
+import { useStillRows, useSubscription } from 'client/platform/connection'
 import { centsText, numberText } from 'client/platform/numbers'
 import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -67,6 +67,7 @@ const ProductPicker = observer(function ProductPicker({
   /** On a phone, where the products would lie below a long way of fields. */
   const [isFilterOpen, setFilterOpen] = useState(false)
   const found = useSubscription(criteria ? 'ModalTableProducts' : false, criteria, limit)
+  useStillRows(found.keepStill)
   const end = useIntersection({ rootMargin: '30px' })
 
   const search = () => setCriteria(filter.criteria())

@@ -1,7 +1,7 @@
 import { ActionIcon, Button, Switch } from '@mantine/core'
 import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
 import { MoneyDialog } from 'client/finance/MoneyDialog'
-import { useSubscription } from 'client/platform/connection'
+import { useStillRows, useSubscription } from 'client/platform/connection'
 import { centsText } from 'client/platform/numbers'
 import { can, canEdit } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
@@ -50,7 +50,10 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
   const pages = pageCount(totals?.count ?? 0, journalPaginationLimit)
   const page = Math.min(asked, Math.max(1, pages))
   const offset = (page - 1) * journalPaginationLimit
-  const { docs, ready } = useSubscription(`all.${kind}s`, search, journalPaginationLimit, offset, { date: -1 })
+  const { docs, ready, keepStill } = useSubscription(`all.${kind}s`, search, journalPaginationLimit, offset, {
+    date: -1,
+  })
+  useStillRows(keepStill)
   const rows: (ExpenseRow | IncomeRow)[] = docs
   const { _id, currency, payments, expenses } = project
   const sums = kind === 'income' ? payments : expenses

@@ -1,5 +1,5 @@
 import { useAnswer } from 'client/platform/answer'
-import { call, useSubscription } from 'client/platform/connection'
+import { call, useStillRows, useSubscription } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
 import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -31,6 +31,7 @@ export const Results = observer(function Results({ kind, criteria, search }: Res
   const counts = [countFor('contact'), countFor('company'), countFor('deal')] as const
 
   const found = useSubscription('searchMainDatas', criteria, type, ...counts, countFor('product'))
+  useStillRows(found.keepStill)
   if (found.ready) search.cards = found.documents<AnyRow>(collection)
   const { cards } = search
   useAnswer(

@@ -1,6 +1,7 @@
 import { ActionIcon } from '@mantine/core'
 import { IconCircle, IconCircleCheck, IconClock } from '@tabler/icons-react'
 import { now } from 'client/platform/clock'
+import { connection } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
@@ -45,7 +46,9 @@ export const TaskMark = observer(function TaskMark({
       data-once
       onClick={event => {
         event.stopPropagation()
-        void save(done ? 'taskStatusUnDone' : 'taskStatusDone', [_id])
+        void save(done ? 'taskStatusUnDone' : 'taskStatusDone', [_id], {
+          after: () => connection.correct(_id, { done: !done, finishedAt: done ? undefined : new Date() }),
+        })
       }}
     >
       <Icon size={size} />

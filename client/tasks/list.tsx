@@ -42,9 +42,9 @@ export const taskList = ({ open, remove }: TaskActions): ListSpec<TaskRow> => ({
   noneYet: 'task.noneYet',
   useRows(...page) {
     const feed = useSubscription('getTask', ...page)
-    const { docs, ready, isChanging, error, moves } = feed
+    const { docs, ready, isChanging, error, moves, keepStill } = feed
     const heading = feed.documents<CountRecord>('open_task_count')[0]?.count
-    return { docs: docs as TaskRow[], ready, isChanging, error, moves, heading }
+    return { docs: docs as TaskRow[], ready, isChanging, error, moves, keepStill, heading }
   },
   countMethod: 'getSearchTaskCount',
   start: () => ({ responsibleUser: login.userId ?? undefined }),

@@ -28,7 +28,7 @@ export const CallsTab = observer(function CallsTab({ kind, id }: CallsTabProps) 
   const [place] = useState(() => ({ page: 1, scrollTop: 0 }))
   const calls = useSubscription('callHistoryByNumber', { kind, id, pageNum, limit: Call_History_Limit })
   const { busy, save } = useSave()
-  const { ready, isChanging, error } = calls
+  const { ready, isChanging, error, keepStill } = calls
   const { rows: docs, hasNext } = shownPage(calls.docs, Call_History_Limit)
   const unread = docs.filter(isUnreadCall).map(({ _id }) => _id)
   const columns = callColumnsOnCard(kind)
@@ -39,7 +39,7 @@ export const CallsTab = observer(function CallsTab({ kind, id }: CallsTabProps) 
     <div className={styles.calls}>
       <ListTable<CallRow>
         columns={columns}
-        rows={{ docs, ready, isChanging, error }}
+        rows={{ docs, ready, isChanging, error, keepStill }}
         rowNames={call => ({ id: call._id, className: isUnreadCall(call) ? 'unread' : 'read' })}
         search={place}
         phoneItem={call => ({ ...callItem(call), open: () => open('show', call), isNew: isUnreadCall(call) })}

@@ -74,6 +74,7 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
   const { opened: attached, open: openAttached } = useOpened<Attached>()
   const attach = (number: Attached) => openAttached('edit', number)
   const isPhone = useWidth() === 'narrow'
+  const { ready, isChanging, error, keepStill } = rows
   const { rows: docs, hasNext } = shownPage(rows.docs, Call_History_Limit)
   const openRow = opened?.entry && asItIsNow(opened.entry, docs)
   const ticked = tickedOf(docs, selection)
@@ -116,7 +117,7 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
       )}
       <ListTable
         columns={[tickColumn(selection, docs), ...columns(attach)]}
-        rows={{ docs, ready: rows.ready, isChanging: rows.isChanging, error: rows.error }}
+        rows={{ docs, ready, isChanging, error, keepStill }}
         rowNames={row => ({ id: idOf?.(row), className: isNew(row) ? 'unread' : 'read' })}
         search={search}
         phoneItem={row => ({ isNew: isNew(row), open: () => open('show', row), ...phoneItem(row) })}

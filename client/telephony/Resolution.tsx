@@ -1,5 +1,6 @@
 import { ActionIcon } from '@mantine/core'
 import { IconPencil } from '@tabler/icons-react'
+import { connection } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { SelectField } from 'client/ui/SelectField'
@@ -56,7 +57,11 @@ export const Resolution = observer(function Resolution({ _id, number, resolution
       choices={callbackResolutions.map(value => ({ value, label: t(value) }))}
       value={resolution ?? ''}
       onChange={async value => {
-        if (value) await save('callback.status', [_id, value], { done: 'editedSuccessfully' })
+        if (value)
+          await save('callback.status', [_id, value], {
+            done: 'editedSuccessfully',
+            after: () => connection.correct(_id, { resolution: value }),
+          })
         close()
       }}
       onBlur={() => setEditing(busy)}

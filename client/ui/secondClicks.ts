@@ -1,3 +1,5 @@
+import { hasJustMoved } from 'client/platform/hand'
+
 const controls = 'a, button, input, select, textarea, label, summary, [role=button], [role=menuitem], [role=option]'
 
 /** What a click is for; a label and its field are one. */
@@ -14,7 +16,7 @@ const oneMove = { time: 500, distance: 30 }
 /**
  * Many people double-click everything. Their second click is for what the first one has hit, and for nothing that has come
  * there instead: the next row, the page behind a dialog, "Restore" in place of "Archive". A control with `data-once` takes
- * no second click at all.
+ * no second click at all. Nor does a click reach a row that has just come to where another one was.
  */
 export function ignoreSecondClicks() {
   let first = { control: document.documentElement as Element, name: '', time: 0, x: 0, y: 0 }
@@ -39,7 +41,7 @@ export function ignoreSecondClicks() {
       if (event.detail === 0) return
       const control = controlAt(event)
       const isSame = control === first.control && nameOf(control) === first.name
-      if (isSecond(event) && (!isSame || control.closest('[data-once]'))) {
+      if ((isSecond(event) && (!isSame || control.closest('[data-once]'))) || hasJustMoved(control)) {
         event.preventDefault()
         event.stopPropagation()
         // A third one belongs to the second.

@@ -3,11 +3,11 @@ import { type FocusEvent, useLayoutEffect, useRef } from 'react'
 const stopsIn = (entry: Element) => [...entry.querySelectorAll<HTMLElement>('a, button')]
 
 /**
- * For a list whose entries go without a question. Whoever deletes one by keyboard stands at the same button of the entry
- * that takes its place.
+ * For a list whose entries go by themselves or without a question. Whoever stands at a button of one by keyboard then stands
+ * at the same button of the entry that takes its place.
  */
-export function useNextEntry() {
-  const list = useRef<HTMLOListElement>(null)
+export function useNextEntry<List extends HTMLElement = HTMLOListElement>() {
+  const list = useRef<List>(null)
   const last = useRef<{ entry: Element; index: number; fromEnd: number }>(undefined)
   useLayoutEffect(() => {
     if (!last.current || last.current.entry.isConnected) return

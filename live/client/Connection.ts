@@ -22,6 +22,8 @@ interface ConnectionOptions {
   resume?(connection: Connection): Promise<void>
   /** The back-end ended the login. */
   signedOut?(reason: string): void
+  /** Asked before rows come, go or move in a list that keeps its places. */
+  mayMove?(): boolean
 }
 
 interface WaitingCall {
@@ -123,13 +125,20 @@ export class Connection {
     const known = [...this.#subscriptions.values()].find(subscription => subscription.asks === asks)
     if (known) return known.share()
     const number = ++this.#lastNumber
-    const subscription = new Subscription(name, args, this.options.collection, () => {
+    const subscription = new Subscription(name, args, this.options, () => {
       runInAction(() => this.#subscriptions.delete(number))
       if (this.#asked.delete(number)) this.#send({ unsubscribe: number })
     })
     runInAction(() => this.#subscriptions.set(number, subscription))
     this.#ask()
     return subscription
+  }
+
+  /** What the person has just changed of a document, for lists that it has left and where it still stands. */
+  correct(id: string, changes: object) {
+    runInAction(() => {
+      for (const subscription of this.#subscriptions.values()) subscription.correct(id, changes)
+    })
   }
 
   /** Tells the back-end of each subscription that it does not know yet, as soon as it listens. */
@@ -262,6 +271,20 @@ export class Connection {
 
 const asked = (name: string, args: unknown[]) => encode([name, args])
 
+/**
+ * What stays as it is while somebody works in a list: the places of its rows, or all, where their places hang on what they
+ * say.
+ */
+export type Kept = 'places' | 'all' | false
+
+/** What a list does not show yet: documents that are new or have changed, and how all stand now. */
+interface News {
+  order: string[]
+  documents: Map<string, Document>
+}
+
+const untilNextLook = 100
+
 /** What one subscription brought, in its order. */
 export class Subscription {
   ready = false
@@ -272,11 +295,15 @@ export class Subscription {
   orders = observable.map<string, string[]>([], { deep: false })
   readonly asks: string
   #holders = 1
+  /** What each screen that shows it wants to be kept. */
+  readonly #kept = new Map<unknown, Kept>()
+  readonly #news = new Map<string, News>()
+  #timer?: ReturnType<typeof setTimeout>
 
   constructor(
     readonly name: string,
     readonly args: unknown[],
-    private readonly collection: (name: string) => Collection,
+    private readonly options: Pick<ConnectionOptions, 'collection' | 'mayMove'>,
     private readonly ended: () => void,
   ) {
     this.asks = asked(name, args)
@@ -289,22 +316,61 @@ export class Subscription {
 
   documents(name = this.main): Document[] {
     if (name === undefined) return []
-    const collection = this.collection(name)
+    const collection = this.options.collection(name)
     return (this.orders.get(name) ?? []).flatMap(id => collection.get(id) ?? [])
   }
 
   receive(changes: ListChanges[]) {
+    const keepsAll = [...this.#kept.values()].includes('all')
     for (const { collection: name, documents, order } of changes) {
-      const collection = this.collection(name)
-      for (const document of documents) collection.bring(this, document)
-      if (!order) continue
-      const kept = new Set(order)
-      for (const id of this.orders.get(name) ?? []) if (!kept.has(id)) collection.drop(this, id)
+      const collection = this.options.collection(name)
+      const shown = this.orders.get(name) ?? []
+      const isShown = new Set(keepsAll ? [] : shown)
+      const news = this.#news.get(name) ?? { order: shown, documents: new Map<string, Document>() }
+      if (order) news.order = order
+      for (const document of documents)
+        if (isShown.has(document._id)) collection.bring(this, document)
+        else news.documents.set(document._id, document)
+      if (order || news.documents.size > 0) this.#news.set(name, news)
+    }
+    this.#showNews()
+    this.error = undefined
+    this.ready = true
+  }
+
+  /** Later, while somebody works among the rows that are kept. */
+  #showNews() {
+    clearTimeout(this.#timer)
+    if (this.#news.size === 0) return
+    if (this.ready && this.#kept.size > 0 && this.options.mayMove?.() === false) {
+      this.#timer = setTimeout(() => runInAction(() => this.#showNews()), untilNextLook)
+      return
+    }
+    for (const [name, { order, documents }] of this.#news) {
+      const collection = this.options.collection(name)
+      const shown = this.orders.get(name)
+      const stays = new Set(order)
+      for (const [id, document] of documents) if (stays.has(id)) collection.bring(this, document)
+      if (order === shown) continue
+      for (const id of shown ?? []) if (!stays.has(id)) collection.drop(this, id)
       this.orders.set(name, order)
       if (this.ready) this.moves++
     }
-    this.error = undefined
-    this.ready = true
+    this.#news.clear()
+  }
+
+  keep(screen: unknown, kept: Kept) {
+    if (kept) this.#kept.set(screen, kept)
+    else if (this.#kept.delete(screen)) runInAction(() => this.#showNews())
+  }
+
+  /** The back-end tells no more of a document that has left the list: whoever changes it while it stands there does. */
+  correct(id: string, changes: object) {
+    for (const [name, { order }] of this.#news) {
+      const collection = this.options.collection(name)
+      const document = this.orders.get(name)?.includes(id) && !order.includes(id) && collection.get(id)
+      if (document) collection.bring(this, { ...document, ...changes })
+    }
   }
 
   refuse(error: CallError) {
@@ -329,8 +395,10 @@ export class Subscription {
   }
 
   #empty() {
+    clearTimeout(this.#timer)
+    this.#news.clear()
     for (const [name, order] of this.orders) {
-      const collection = this.collection(name)
+      const collection = this.options.collection(name)
       for (const id of order) collection.drop(this, id)
     }
     this.orders.clear()

@@ -12,6 +12,7 @@ interface FeedLineProps {
   actor?: ReactNode
   date: Date
   className?: string
+  isGone?: boolean
   /** Small buttons at its end. */
   tools?: ReactNode
   children: ReactNode
@@ -24,10 +25,11 @@ export const FeedLine = ({
   actor,
   date,
   className = '',
+  isGone,
   tools,
   children,
 }: FeedLineProps) => (
-  <li className={`stream ${styles.line} ${className}`}>
+  <li className={`stream ${styles.line} ${className}`} inert={isGone}>
     <span className={`stream-badge ${colour} ${styles.badge}`}>{Icon && <Icon aria-hidden />}</span>
     {actor && <span className={`img_action_list ${styles.avatar}`}>{actor}</span>}
     <p className={`stream-panel stream-info ${styles.text}`}>{children}</p>

@@ -1,4 +1,4 @@
-import { useSubscription } from 'client/platform/connection'
+import { useStillRows, useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { observable } from 'mobx'
 import type { EmailSearch, emailFolders, ReceivedEmailRow, SentEmailRow } from 'model/messaging/emailMethods'
@@ -48,10 +48,11 @@ export function useEmails(folder: Folder, search: EmailSearch) {
   const page = turned.wanted === wanted ? turned.page : 1
   const received = useSubscription(!isSent && 'receivedEmails', Email_Limit, page, isSent ? 'full' : folder, search)
   const sent = useSubscription(isSent && 'sentEmails', Email_Limit, page, search)
+  const { ready, isChanging, keepStill } = isSent ? sent : received
+  useStillRows(keepStill)
   const [selection] = useState(() => observable.set<string>())
   // Ticks mean what is in view.
   useEffect(() => selection.clear(), [wanted, page])
-  const { ready, isChanging } = isSent ? sent : received
   const found = isSent ? sent.docs.map(sentRow) : received.docs.map(receivedRow)
   return {
     isSent,

@@ -41,7 +41,7 @@ const History = observer(function History() {
   const [search] = useState(() => openListSearch(smsSearch, isStepBack))
   const searchQuery = (search.criteria ?? {}) as SmsSearch
   const found = useSubscription('smsHistory', { searchQuery, pageNum: search.page })
-  const { ready, isChanging, error } = found
+  const { ready, isChanging, error, keepStill } = found
   const { rows: docs, hasNext } = shownPage(found.docs, Sms_History_Limit)
   const isPhone = useWidth() === 'narrow'
   const { opened, open } = useOpened<SmsHistoryRow>()
@@ -78,7 +78,7 @@ const History = observer(function History() {
     >
       <ListTable
         columns={columns}
-        rows={{ docs, ready, isChanging, error }}
+        rows={{ docs, ready, isChanging, error, keepStill }}
         search={search}
         phoneItem={row => {
           const { number, text, result, createdAt, isKnown } = row

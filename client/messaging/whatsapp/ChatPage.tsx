@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import { IconPencil } from '@tabler/icons-react'
 import { isRoot } from 'client/platform/account'
 import { WzSettings } from 'client/platform/collections'
-import { connection, useSubscription } from 'client/platform/connection'
+import { connection, useStillRows, useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
 import { route } from 'client/platform/route'
 import { t } from 'client/platform/texts'
@@ -73,6 +73,7 @@ const NoChannel = observer(function NoChannel() {
 
 const ChatList = observer(function ChatList({ current }: { current: string | undefined }) {
   const { area, feed, onScroll } = useLongList(limit => useSubscription('wazzupContacts', limit))
+  useStillRows(feed.keepStill)
   if (!feed.ready) return <SkeletonRows />
   return (
     <nav

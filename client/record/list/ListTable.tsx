@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import { IconArrowDown, IconArrowUp } from '@tabler/icons-react'
+import { useStillRows } from 'client/platform/connection'
 import { isDesktop, useWidth } from 'client/platform/device'
 import { reasonOf } from 'client/platform/save'
 import { language, t } from 'client/platform/texts'
@@ -7,7 +8,9 @@ import { Ellipsis } from 'client/ui/Ellipsis'
 import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { useDragScroll } from 'client/ui/useDragScroll'
+import { useNextEntry } from 'client/ui/useNextEntry'
 import type { CallError } from 'live/CallError'
+import type { Kept } from 'live/client/Connection'
 import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import { leastColumnWidth } from 'model/record/listTables'
@@ -49,6 +52,8 @@ export interface ListRows<Row> {
   ready: boolean
   isChanging: boolean
   error?: CallError
+  /** So that each stays under the pointer of whoever works there. */
+  keepStill(kept: Kept): void
 }
 
 type Arrangement = Pick<TableView, 'sortBy' | 'sortDirection' | 'areResized' | 'resize'>
@@ -82,6 +87,7 @@ export const ListTable = observer(function ListTable<Row extends Document>(props
   const area = useRef<HTMLDivElement>(null)
   const dragScroll = useDragScroll()
   const isPhone = useWidth() === 'narrow'
+  useStillRows(rows.keepStill)
   const hasRows = rows.docs.length > 0
   const [isScrolledAside, setScrolledAside] = useState(false)
   const isLoading = !rows.ready || rows.isChanging
@@ -151,6 +157,7 @@ function WideTable<Row extends Document>(props: WideTableProps<Row>) {
     pulled || view?.areResized
       ? columns.map(({ key, width }) => pulled?.[key] ?? width)
       : fittingWidths(columns, uncut, room)
+  const nextEntry = useNextEntry<HTMLTableSectionElement>()
   const hasTicks = columns[0]?.key === 'action'
   const frozen = (columns.find(({ isName }) => isName) ?? columns[hasTicks ? 1 : 0])?.key
   const frozenPlace = columns.findIndex(({ key }) => key === frozen)
@@ -183,7 +190,7 @@ function WideTable<Row extends Document>(props: WideTableProps<Row>) {
           ))}
         </tr>
       </thead>
-      <tbody>
+      <tbody {...nextEntry}>
         {rows.length > 0 && (
           // Unless the rest is where somebody comes back to.
           <TableRows

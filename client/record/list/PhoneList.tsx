@@ -1,6 +1,7 @@
 import { IconPhone } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { PhoneLink } from 'client/record/PhoneLink'
+import { useNextEntry } from 'client/ui/useNextEntry'
 import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
@@ -34,8 +35,9 @@ interface PhoneListProps<Row> {
 
 /** Records as two lines each, for the width of a phone. */
 export const PhoneList = observer(function PhoneList<Row extends Document>({ rows, item }: PhoneListProps<Row>) {
+  const nextEntry = useNextEntry<HTMLUListElement>()
   return (
-    <ul>
+    <ul {...nextEntry}>
       {rows.map(row => {
         const { title, path, open, about, isNew, phone, mark, amount, date } = item(row)
         return (

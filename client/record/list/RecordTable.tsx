@@ -138,7 +138,7 @@ function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSear
   // Others may have deleted the rows of the page that the person comes back to.
   const page = total === undefined ? search.page : Math.max(1, Math.min(search.page, pageCount(total, rowsPerPage)))
   const feed = spec.useRows(rowsPerPage, (page - 1) * rowsPerPage, sort, criteria)
-  const { ready, isChanging, error, moves } = feed
+  const { ready, isChanging, error, moves, keepStill } = feed
   if (ready || error) search.rows = feed.docs
   const docs = search.rows as Row[]
 
@@ -155,7 +155,7 @@ function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSear
   const isBeyondLast = docs.length === 0 && total !== 0
   const counted = error ? undefined : total
   return {
-    rows: { docs, ready: ready && !isBeyondLast, isChanging, error },
+    rows: { docs, ready: ready && !isBeyondLast, isChanging, error, keepStill },
     page,
     total: counted,
     heading: feed.heading ?? counted,

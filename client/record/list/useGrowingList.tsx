@@ -1,5 +1,5 @@
 import { useAnswer } from 'client/platform/answer'
-import type { useSubscription } from 'client/platform/connection'
+import { useStillRows, type useSubscription } from 'client/platform/connection'
 import { Pager } from 'client/ui/Pager'
 import type { Publications } from 'model/api'
 import { type ReactNode, useState } from 'react'
@@ -21,7 +21,7 @@ type AnyFeed = ReturnType<typeof useSubscription<keyof Publications>>
  * A list that begins with its newest entries; each page shows so many more. The pager is missing while all stand on the
  * first page. Use it inside an `observer`.
  */
-export function useGrowingList<Feed extends Pick<AnyFeed, 'moves'>>({
+export function useGrowingList<Feed extends Pick<AnyFeed, 'moves' | 'keepStill'>>({
   step,
   useNewest,
   count,
@@ -32,6 +32,7 @@ export function useGrowingList<Feed extends Pick<AnyFeed, 'moves'>>({
   const [total, setTotal] = useState(0)
   const page = turned.chosen === chosen ? turned.page : 1
   const feed = useNewest(page * step)
+  useStillRows(feed.keepStill)
   useAnswer(count, setTotal, [page, chosen, feed.moves])
   const pages = Math.ceil(total / step)
   if (pages <= 1) return { feed }

@@ -3,7 +3,7 @@ import { IconSettings } from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
 import { showAlert } from 'client/platform/alerts'
 import { Currencies } from 'client/platform/collections'
-import { call, useSubscription } from 'client/platform/connection'
+import { call, useStillRows, useSubscription } from 'client/platform/connection'
 import { amountText, numberText } from 'client/platform/numbers'
 import { can, canEdit, canSee } from 'client/platform/rights'
 import { reasonOf } from 'client/platform/save'
@@ -85,9 +85,14 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
       })
   }, [pipeline?._id])
 
+  // What somebody has put down himself lies there at once.
+  const [moves, setMoves] = useState(0)
+  useStillRows(board.keepStill, moves === 0 && 'all')
   async function move(card: Card, to: string, order: string[]) {
+    setMoves(moves => moves + 1)
     const isOn = to === card.line || !beforeMove || (await beforeMove(card, to, order))
     if (isOn) await told(() => call(methods.move, card._id, to, order))
+    setMoves(moves => moves - 1)
   }
 
   // How it ends is asked in a dialog, which keeps its card while it closes.

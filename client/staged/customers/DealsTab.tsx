@@ -1,5 +1,5 @@
 import { useAnswer } from 'client/platform/answer'
-import { call, useSubscription } from 'client/platform/connection'
+import { call, useStillRows, useSubscription } from 'client/platform/connection'
 import { centsText } from 'client/platform/numbers'
 import { canSee } from 'client/platform/rights'
 import { type TextKey, t } from 'client/platform/texts'
@@ -35,7 +35,8 @@ export const DealsTab = observer(function DealsTab({ card, list, count }: DealsT
   const { leadLimit } = profilePagination
   const [page, setPage] = useState(1)
   const [total, setTotal] = useState(0)
-  const { docs, ready, moves } = useSubscription(list, record._id, page * leadLimit)
+  const { docs, ready, moves, keepStill } = useSubscription(list, record._id, page * leadLimit)
+  useStillRows(keepStill)
   useAnswer(() => call(count, record._id), setTotal, [page, moves])
   const pages = Math.ceil(total / leadLimit)
 
