@@ -39,10 +39,14 @@ for (const [device, width] of [
       await press(x + width / 2, y + height / 2)
     }
     await delayAnswers(false)
-    // They stand where they were, and go once he has stopped.
-    for (const id of wanted) await expect(page.locator(`[id="${id}"]`)).toHaveAttribute('data-state', 'done')
-    const finished = done().filter(id => !before.includes(id))
-    expect(finished.toSorted()).toEqual(wanted.toSorted())
+    await expect
+      .poll(() =>
+        done()
+          .filter(id => !before.includes(id))
+          .toSorted(),
+      )
+      .toEqual(wanted.toSorted())
+    // Once he has stopped, the open ones come first again.
     await expect(page.locator('main [id][data-state]').first()).not.toHaveAttribute('data-state', 'done')
   })
 
