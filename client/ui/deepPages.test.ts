@@ -8,6 +8,7 @@ test.each([
 ])('of a mail with far too many %s only the words are shown', (_what, tags) => {
   const html = `<style>b > i {}</style>Salam ${tags.repeat(100_000)}5 &lt; 6<p>Leyla`
   const words = wordsIfDeep(html)
+  expect(words.length).toBeLessThan(100)
   expect(words.replace(/\s+/g, ' ')).toBe('<div style="white-space:pre-line">Salam 5 &lt; 6 Leyla</div>')
 })
 

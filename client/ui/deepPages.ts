@@ -37,5 +37,5 @@ export function wordsIfDeep(html: string): string {
     const between = piece.slice(piece.indexOf('>') + 1)
     return /^(br|\/?(p|div|tr|li|h\d))$/.test(name) ? `\n${between}` : between
   })
-  return `<div style="white-space:pre-line">${words.join('')}</div>`
+  return `<div style="white-space:pre-line">${words.join('').replace(/\n\s+/g, '\n')}</div>`
 }

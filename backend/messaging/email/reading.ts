@@ -106,6 +106,7 @@ export function removeEmail<Doc extends Email>(me: Me, kind: EntryKind<Doc>, ema
   dropFiles(me, 'email_attachments', fileAttachments.filter(isLeft))
 }
 
+/** It came or left on its day, whatever becomes of it. */
 const countedPart = <Doc extends Email>({ _id, createdAt, userId, ...email }: Doc) => {
   const { sent, receiverType } = email as Partial<SentEmailRecord>
   const nobody = { from: [], to: [], emailTo: [] }
