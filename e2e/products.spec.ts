@@ -5,7 +5,7 @@ import { Files } from 'backend/files/kinds'
 import { Expenses } from 'backend/finance/kinds'
 import { Products, StockMovements } from 'backend/products/kinds'
 import { Taxes } from 'backend/record/kinds'
-import type { ProductRecord } from 'model/products/products'
+import type { ProductRecord, StockRow } from 'model/products/products'
 import { expect, losingAnswers, rows, test } from './app'
 
 const picture = (name: string) => ({
@@ -208,6 +208,22 @@ test('whoever may only look reads the card and finds no way to change it', async
     await expect(page.getByRole('main').getByRole('button', { name })).toHaveCount(0)
   await page.goto('/productadd')
   await expect(page.getByText('Page not found')).toBeVisible()
+})
+
+test('whoever may only look reads what a variant costs, and in which store it lies', async ({ app }) => {
+  app.refuse('sellers', 'products', 'edit')
+  const page = await app.signIn('seller')
+  const product = app.find(Products, { multiVariant: true })[0]!
+  const { price, stores } = product.variants![0]!
+  await page.goto(`/product/${product._id}`)
+  await page.locator('.pricingModalButton').first().click()
+  const prices = page.getByRole('dialog')
+  await expect(prices.getByLabel('Sale price', { exact: true })).toHaveValue(price.toFixed(2))
+  await expect(prices.getByLabel('Sale price', { exact: true })).toBeDisabled()
+  await prices.getByRole('button', { name: 'Close' }).last().click()
+  await page.locator('.storeModalButton').first().press('Enter')
+  const [{ store, count }] = stores as [StockRow]
+  await expect(page.getByRole('dialog').locator(`#productCount${store}`)).toHaveValue(`${count}`)
 })
 
 test('a tax that is deleted while somebody has chosen it is marked in the form, and all else stays', async ({

@@ -42,7 +42,7 @@ export const ProductForm = observer(function ProductForm({ form, canEdit = true,
           {(!product || canSee('products', 'gallery')) && <PicturesPanel form={form} canEdit={canEdit} />}
           {(!product || canSee('products', 'stores')) && <StockPanel form={form} />}
           {values.multiVariant ? (
-            <VariantsPanel form={form} />
+            <VariantsPanel form={form} canEdit={canEdit} />
           ) : (
             <>
               <SalePanel form={form} />

@@ -1,9 +1,9 @@
 import { ActionIcon, Button, TextInput, UnstyledButton } from '@mantine/core'
-import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { IconChevronRight, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
 import { ProductOptions, Stores } from 'client/platform/collections'
 import { centsText, numberText, readAmount } from 'client/platform/numbers'
-import { canSee } from 'client/platform/rights'
+import { canSee, isHidden } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
 import { DictionarySelect } from 'client/record/fields/selects'
@@ -11,8 +11,10 @@ import { placeText } from 'client/record/names'
 import { AmountField } from 'client/ui/AmountField'
 import { CountBadge } from 'client/ui/CountBadge'
 import { Dialog, type DialogProps } from 'client/ui/Dialog'
+import { EditableFields } from 'client/ui/EditableFields'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { LimitedText } from 'client/ui/LimitedText'
+import { OpeningButton } from 'client/ui/OpeningButton'
 import { Panel } from 'client/ui/Panel'
 import { finishTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
@@ -26,9 +28,11 @@ import type { OpenProductForm } from './useProductForm'
 
 interface FormProps {
   form: OpenProductForm
+  /** Else there is only to read. */
+  canEdit: boolean
 }
 
-export const VariantsPanel = observer(function VariantsPanel({ form }: FormProps) {
+export const VariantsPanel = observer(function VariantsPanel({ form, canEdit }: FormProps) {
   const { variants, product } = form
   const [isAdding, setAdding] = useState(false)
   const [open, setOpen] = useState<{ id: string; what: 'prices' | 'stock' }>()
@@ -67,6 +71,7 @@ export const VariantsPanel = observer(function VariantsPanel({ form }: FormProps
           <Variant
             key={variant._id}
             form={form}
+            canEdit={canEdit}
             variant={variant}
             isFirst={index === 0 && variants.length > 1}
             onOpen={what => setOpen({ id: variant._id, what })}
@@ -74,8 +79,18 @@ export const VariantsPanel = observer(function VariantsPanel({ form }: FormProps
         ))}
       </ul>
       <OptionsDialog form={form} isSingle={!!product} opened={isAdding} onClose={() => setAdding(false)} />
-      <PricesDialog form={form} variant={open?.what === 'prices' ? opened : undefined} onClose={close} />
-      <StockDialog form={form} variant={open?.what === 'stock' ? opened : undefined} onClose={close} />
+      <PricesDialog
+        form={form}
+        canEdit={canEdit}
+        variant={open?.what === 'prices' ? opened : undefined}
+        onClose={close}
+      />
+      <StockDialog
+        form={form}
+        canEdit={canEdit}
+        variant={open?.what === 'stock' ? opened : undefined}
+        onClose={close}
+      />
     </Panel>
   )
 })
@@ -87,7 +102,7 @@ interface VariantProps extends FormProps {
   onOpen(what: 'prices' | 'stock'): void
 }
 
-const Variant = observer(function Variant({ form, variant, isFirst, onOpen }: VariantProps) {
+const Variant = observer(function Variant({ form, canEdit, variant, isFirst, onOpen }: VariantProps) {
   const { _id, name, fields, stock } = variant
   const change = (typed: Partial<typeof fields>) => form.changeVariant(_id, fields, typed)
   const error = form.barcodeError(fields.barcode, _id)
@@ -140,6 +155,7 @@ const Variant = observer(function Variant({ form, variant, isFirst, onOpen }: Va
           className={`pricingModalButton ${styles.variantPrice}`}
           word={t('product.qiymet')}
           name={name}
+          canEdit={canEdit}
           value={centsText(readAmount(fields.sale_price))}
           onClick={() => onOpen('prices')}
         />
@@ -150,6 +166,7 @@ const Variant = observer(function Variant({ form, variant, isFirst, onOpen }: Va
           className={`storeModalButton ${styles.variantStock}`}
           word={t('storeCount')}
           name={name}
+          canEdit={canEdit}
           value={numberText(total)}
           onClick={() => onOpen('stock')}
         />
@@ -193,21 +210,17 @@ interface OpenButtonProps {
   className?: string
   word: string
   name: string
+  canEdit: boolean
   value: string
   onClick(): void
 }
 
-const OpenButton = ({ word, name, value, className, ...button }: OpenButtonProps) => (
-  <UnstyledButton
-    {...button}
-    data-tells
-    className={`${styles.open} ${className}`}
-    aria-label={`${word}, ${name}: ${value}`}
-  >
+const OpenButton = ({ word, name, canEdit, value, className, ...button }: OpenButtonProps) => (
+  <OpeningButton {...button} className={`${styles.open} ${className}`} aria-label={`${word}, ${name}: ${value}`}>
     <span className={styles.openWord}>{word}</span>
     {value}
-    <IconPencil aria-hidden />
-  </UnstyledButton>
+    {canEdit ? <IconPencil aria-hidden /> : <IconChevronRight aria-hidden />}
+  </OpeningButton>
 )
 
 interface OpenVariantProps extends FormProps {
@@ -217,7 +230,7 @@ interface OpenVariantProps extends FormProps {
 }
 
 /** Its fields belong to the product. Enter closes it; an amount that cannot be read keeps it open. */
-function VariantDialog({ onClose, children, ...dialog }: Omit<DialogProps, 'foot'>) {
+function VariantDialog({ canEdit, onClose, children, ...dialog }: Omit<DialogProps, 'foot'> & { canEdit: boolean }) {
   const form = useRef<HTMLFormElement>(null)
   const id = useId()
   async function leave() {
@@ -234,13 +247,13 @@ function VariantDialog({ onClose, children, ...dialog }: Omit<DialogProps, 'foot
       }
     >
       <Form form={{ element: form, isHeld: false }} id={id} onSend={leave}>
-        {children}
+        <EditableFields canEdit={canEdit}>{children}</EditableFields>
       </Form>
     </Dialog>
   )
 }
 
-const PricesDialog = observer(function PricesDialog({ form, variant, onClose }: OpenVariantProps) {
+const PricesDialog = observer(function PricesDialog({ form, canEdit, variant, onClose }: OpenVariantProps) {
   const field = (name: 'price' | 'sale_price' | 'buyPrice' | 'lowSalePrice' | 'tax_type' | 'buyTaxType') => ({
     value: variant!.fields[name],
     onChange: (typed: string) => form.changeVariant(variant!._id, variant!.fields, { [name]: typed }),
@@ -250,6 +263,7 @@ const PricesDialog = observer(function PricesDialog({ form, variant, onClose }: 
   return (
     <VariantDialog
       id="pricingModal"
+      canEdit={canEdit}
       opened={!!variant}
       onClose={onClose}
       title={`${t('product.qiymet')}: ${variant?.name ?? ''}`}
@@ -258,17 +272,21 @@ const PricesDialog = observer(function PricesDialog({ form, variant, onClose }: 
         <FieldGrid>
           <AmountField label={t('buyPrice')} {...amount} {...field('buyPrice')} />
           <DictionarySelect {...tax} {...field('buyTaxType')} />
-          <AmountField label={t('product.satis_qiymeti')} {...amount} {...field('price')} />
-          <DictionarySelect {...tax} {...field('tax_type')} />
+          {!isHidden('products', 'price') && (
+            <AmountField label={t('product.satis_qiymeti')} {...amount} {...field('price')} />
+          )}
+          {!isHidden('products', 'tax_type') && <DictionarySelect {...tax} {...field('tax_type')} />}
           <AmountField label={t('sale_price_with_tax')} {...amount} {...field('sale_price')} />
-          <AmountField label={t('lowSalePrice')} {...amount} {...field('lowSalePrice')} />
+          {!isHidden('products', 'lowSalePrice') && (
+            <AmountField label={t('lowSalePrice')} {...amount} {...field('lowSalePrice')} />
+          )}
         </FieldGrid>
       )}
     </VariantDialog>
   )
 })
 
-const StockDialog = observer(function StockDialog({ form, variant, onClose }: OpenVariantProps) {
+const StockDialog = observer(function StockDialog({ form, canEdit, variant, onClose }: OpenVariantProps) {
   const lines =
     variant?.stock.flatMap(line => {
       const store = Stores.get(line.store)
@@ -277,6 +295,7 @@ const StockDialog = observer(function StockDialog({ form, variant, onClose }: Op
   return (
     <VariantDialog
       id="storeModal"
+      canEdit={canEdit}
       opened={!!variant}
       onClose={onClose}
       title={`${t('storeCount')}: ${variant?.name ?? ''}`}

@@ -1,7 +1,7 @@
-import { UnstyledButton } from '@mantine/core'
 import { IconChevronDown } from '@tabler/icons-react'
 import { type ReactNode, useState } from 'react'
 import styles from './FoldingPanel.module.css'
+import { OpeningButton } from './OpeningButton'
 import { Panel } from './Panel'
 
 interface FoldingPanelProps {
@@ -17,10 +17,10 @@ export function FoldingPanel({ title, startsOpen = true, isWrong = false, childr
   const [isUnfolded, setUnfolded] = useState(startsOpen)
   const isOpen = isUnfolded || isWrong
   const toggle = (
-    <UnstyledButton className={styles.toggle} aria-expanded={isOpen} onClick={() => setUnfolded(!isOpen)}>
+    <OpeningButton className={styles.toggle} aria-expanded={isOpen} onClick={() => setUnfolded(!isOpen)}>
       {title}
       <IconChevronDown aria-hidden />
-    </UnstyledButton>
+    </OpeningButton>
   )
   return (
     <Panel title={toggle}>
