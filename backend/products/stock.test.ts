@@ -133,9 +133,10 @@ test.each([
   ['equal lines count together', [line('tea', 3), line('tea', 3)], 1, 'Çay'],
   ['a store that does not sell it', [line('tea', 1, { store: 'ganjaStore' })], 0, 'Çay'],
   ['no store', [line('tea', 1, { store: undefined })], 0, 'Çay'],
-  ['a product that is gone', [line('gone', 1, { name: 'Fincan' })], 0, 'Fincan'],
+  ['a product that is gone', [line('gone', 1, { name: 'Fincan' })], 0, 'Fincan', true],
+  ['a variant that is gone', [line('XL', 1, { parentId: 'shirt', name: 'Köynək/XL' })], 0, 'Köynək/XL', true],
   ['a variant of which there are too few', [line('sack', 1), line('S', 3, { parentId: 'shirt' })], 1, 'Köynək/S'],
-])('refused: %s', (_, lines, reason, name) => {
+])('refused: %s', (_, lines, reason, name, isGone = false) => {
   propose(offer(1, ...lines))
   let refusal: unknown
   try {
@@ -144,7 +145,8 @@ test.each([
     refusal = error
   }
   expect(refusal).toBeInstanceOf(CallError)
-  expect((refusal as CallError).error).toMatchObject({ code: 'ERR_UNAVAILABLE_PRODUCT', reason, product: { name } })
+  const { error } = refusal as CallError
+  expect(error).toMatchObject({ code: 'ERR_UNAVAILABLE_PRODUCT', reason, product: { name, ...(isGone && { isGone }) } })
   expect(movements()).toEqual([])
 })
 

@@ -135,9 +135,10 @@ function checkStock(me: Me, { name = '', by, sold = 0, ...place }: Settlement) {
   const row = product && rowAt(product, place)
   const store = me.table(Stores).get(place.storeId)
   const item = product && offerablesOf(product).find(({ _id }) => _id === (place.variantId ?? product._id))
-  const what = item?.name ?? product?.name ?? name
-  const refuse = (why: 0 | 1, more?: { name?: string; shortage?: Shortage }) =>
+  const what = item?.name ?? name
+  const refuse = (why: 0 | 1, more?: { name?: string; isGone?: true; shortage?: Shortage }) =>
     new CallError(TolvanErrorReasons.productUnavailable(why, { name: what, ...more }))
+  if (!item) throw refuse(0, { isGone: true })
   // Not the product is off, but the place that the offer takes it from; that may be deleted since.
   if (!store || store.settings.active === false) {
     const seen = me.get(Stores, place.storeId) ?? me.get(Former, place.storeId)

@@ -90,7 +90,7 @@ export function reasonOf({ error }: CallError): string {
     text?: string
     names?: string
     reason?: 0 | 1
-    product?: { name: string; shortage?: Shortage }
+    product?: { name: string; isGone?: true; shortage?: Shortage }
   }
   if (code === TolvanErrorReasons.invalidObject.code && max) return t('textTooLong', { max: numberText(max) })
   if (newerVersion() && (error === 'unknownMethod' || code === TolvanErrorReasons.invalidObject.code))
@@ -105,7 +105,8 @@ export function reasonOf({ error }: CallError): string {
   if (code === TolvanErrorReasons.categoryInUse(0).code) return t('categoryInUse', { count })
   if (code === TolvanErrorReasons.changesPast('', []).code && text) return textOf(text, { names })
   if (product) {
-    const { name, shortage } = product
+    const { name, isGone, shortage } = product
+    if (isGone) return t('productIsGone', { name })
     const refusal = t(reason === 0 ? 'offer_service_product_is_deactive' : 'product_count_is_not_enough_alert', {
       name,
     })

@@ -53,8 +53,8 @@ export const TolvanErrorReasons = {
   productExistsWithStoreType: 'validationErrors.productExistsWithStoreType',
   productExistsWithOption: reason('ERR_PRODUCT_EXISTS_WITH_OPTION', 482, 'Product exists with this option'),
   duplicateBarcode: reason('ERR_DUPLICATE_BARCODE', 481, 'Product with this barcode already exists'),
-  /** A deal cannot be won with it: 0 when the product was deactivated, 1 when too few are in stock. */
-  productUnavailable: (why: 0 | 1, product: { name: string; shortage?: Shortage }) => ({
+  /** A deal cannot be won with it: 0 when the product was deactivated or deleted, 1 when too few are in stock. */
+  productUnavailable: (why: 0 | 1, product: { name: string; isGone?: true; shortage?: Shortage }) => ({
     ...reason('ERR_UNAVAILABLE_PRODUCT', 483, 'Product is not available in store'),
     reason: why,
     product,
