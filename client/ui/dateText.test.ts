@@ -9,6 +9,7 @@ test.each([
   ['5-3-1991', '05.03.1991', false],
   ['31.02.2021', '31.02.2021', true],
   ['5.3.27', '05.03.2027', false],
+  ['111127', '11.11.2027', false],
   ['5.3', '5.3', true],
   ['soon', 'soon', true],
   ['', '', false],
@@ -20,6 +21,7 @@ test.each([
 test.each([
   ['5.3.91', '05.03.1991'],
   ['5.3.01', '05.03.2001'],
+  ['050391', '05.03.1991'],
   ['5.3.2191', '05.03.2191'],
   ['soon', 'soon'],
 ])('somebody who was born on "%s" was born on %s', (typed, tidied) => expect(tidyBirthday(typed)).toBe(tidied))

@@ -17,9 +17,17 @@ export const isWrongDate = (text: string) => text.trim() !== '' && !readDate(tex
 export const isWrongBirthday = (text: string) =>
   isWrongDate(text) || (text.trim() !== '' && !isWithinMemory(readDate(text.trim())!))
 
-const typedForms = [/^(\d{1,2})[./\- ]?(\d{1,2})[./\- ]?(\d{4})$/, /^(\d{1,2})[./\- ](\d{1,2})[./\- ](\d\d)$/]
+/** Six digits alone are two for each part, and no year 327. */
+const typedForms = [
+  /^(\d\d)(\d\d)(\d\d)$/,
+  /^(\d{1,2})[./\- ]?(\d{1,2})[./\- ]?(\d{4})$/,
+  /^(\d{1,2})[./\- ](\d{1,2})[./\- ](\d\d)$/,
+]
 
-/** "5.3.1991", "5/3/1991" and "05031991" as "05.03.1991", "5.3.27" as "05.03.2027"; anything else as it is. */
+/**
+ * "5.3.1991", "5/3/1991" and "05031991" as "05.03.1991", "5.3.27" and "050327" as "05.03.2027"; anything else as it is. A
+ * day without its year may be the last one or the next.
+ */
 export function tidyDate(text: string): string {
   const copied = text.trim()
   const [, day, month, year] = typedForms.map(form => form.exec(copied)).find(found => found) ?? []
@@ -31,7 +39,7 @@ export function tidyDate(text: string): string {
 export function tidyBirthday(text: string): string {
   const tidied = tidyDate(text)
   const date = readDate(tidied)
-  const isGuess = !/\d{4}/.test(text)
+  const isGuess = !text.includes(tidied.slice(-4))
   return date && isGuess && !isWithinMemory(date) ? displaySimpleDate(centuryBefore(date)) : tidied
 }
 
