@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { Expenses, Incomes } from 'backend/finance/kinds'
 import { Projects } from 'backend/projects/kinds'
+import { PlanningPipelines } from 'backend/staged/kinds'
 import { showDate } from 'model/platform/dates'
 import { delayingAnswers, expect, test } from './app'
 
@@ -175,4 +176,19 @@ test('what somebody may not see of a project is left out, and not told as missin
   app.refuse('managers', 'incomes', 'project')
   await expect(page.getByRole('tab', { name: 'Incomes' })).toBeHidden()
   await expect(income).toBeHidden()
+})
+
+test('a stage that a colleague deletes while somebody has chosen it keeps its name and is marked at once', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  await page.goto('/projectadd')
+  const stage = page.locator('#sector_select_project')
+  await stage.selectOption('purchase')
+  const [pipeline] = app.find(PlanningPipelines, { _id: 'fitting' })
+  app.put(PlanningPipelines, { ...pipeline!, lines: pipeline!.lines.filter(({ _id }) => _id !== 'purchase') })
+  await expect(page.getByText('This choice no longer exists')).toBeVisible()
+  await expect(stage.locator('option:checked')).toContainText('Satınalma')
+  await stage.selectOption('handover')
+  await expect(page.getByText('This choice no longer exists')).toHaveCount(0)
 })

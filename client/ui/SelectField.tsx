@@ -3,6 +3,7 @@ import { IconChevronDown } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import styles from './SelectField.module.css'
 import { useFocusBack } from './useFocusBack'
+import { useGoneChoices } from './useGoneChoices'
 
 export interface Choice<Value extends string = string> {
   value: Value
@@ -22,7 +23,10 @@ export interface SelectFieldProps<Value extends string = string>
   choices: readonly Choice<Value>[]
   /** Stands for no choice, such as "Choose a category". */
   prompt?: Choice<Value>
-  /** Names a stored value that is no choice any more. It keeps an entry, so that saving the form does not change it. */
+  /**
+   * Names a stored value that is no choice any more. It keeps an entry, so that saving the form does not change it. Without
+   * it, a choice that is deleted while the field stands keeps its name and is marked.
+   */
   nameOfMissing?: string
 }
 
@@ -32,11 +36,12 @@ export function SelectField<Value extends string = string>({
   onChange,
   choices,
   prompt: noChoice,
-  nameOfMissing = '…',
+  nameOfMissing,
   className = '',
   ...field
 }: SelectFieldProps<Value>) {
   const element = useFocusBack<HTMLSelectElement>(!!field.disabled)
+  const [gone] = useGoneChoices([held], choices)
   // An empty field that repeats its label would look filled in.
   const prompt = noChoice && noChoice.label === field.label ? { ...noChoice, label: t('chooseOne') } : noChoice
   // Imported records and earlier versions have nothing where forms store "none".
@@ -44,13 +49,14 @@ export function SelectField<Value extends string = string>({
   const isKnown = value === prompt?.value || choices.some(choice => choice.value === value)
   const entries = [
     ...(prompt ? [prompt] : []),
-    ...(isKnown ? [] : [{ value, label: value && nameOfMissing }]),
+    ...(isKnown ? [] : [{ value, label: value && (nameOfMissing ?? gone?.label ?? '…') }]),
     ...choices,
   ]
   return (
     <NativeSelect
       rightSection={<IconChevronDown />}
       {...field}
+      error={field.error || (gone && nameOfMissing === undefined && t('choiceIsGone'))}
       ref={element}
       className={`${styles.field} ${className}`}
       data-unset={value === prompt?.value || undefined}

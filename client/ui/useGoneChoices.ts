@@ -1,5 +1,5 @@
-import type { Choice } from 'client/ui/SelectField'
 import { useRef } from 'react'
+import type { Choice } from './SelectField'
 
 /**
  * What is chosen and was on the list while the field stood, but is no more: somebody has deleted it. It keeps its name, so

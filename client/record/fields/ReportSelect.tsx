@@ -1,11 +1,11 @@
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { SeveralField, type SeveralFieldProps } from 'client/ui/SeveralField'
+import { useGoneChoices } from 'client/ui/useGoneChoices'
 import { observer } from 'mobx-react-lite'
 import type { MoneyKind } from 'model/finance/money'
 import { aboutReport } from './choices'
 import styles from './ReportSelect.module.css'
-import { useGoneChoices } from './useGoneChoices'
 
 interface ReportSelectProps extends Omit<SeveralFieldProps, 'choices'> {
   of: MoneyKind

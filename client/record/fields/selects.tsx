@@ -3,11 +3,11 @@ import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { groupName, personName } from 'client/record/names'
 import { type Choice, SelectField, type SelectFieldProps } from 'client/ui/SelectField'
+import { useGoneChoices } from 'client/ui/useGoneChoices'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { type Dictionary, type DictionaryName, dictionaries, groups, people } from './choices'
 import { NoneYet } from './NoneYet'
-import { useGoneChoices } from './useGoneChoices'
 import { withTools } from './withTools'
 
 type ChoiceProps = Omit<SelectFieldProps, 'choices' | 'nameOfMissing'>
