@@ -41,6 +41,7 @@ export const CalendarPage = observer(function CalendarPage({ search, newRecord, 
         <>
           <AssigneeFilter search={search} />
           {can('search', 'show') && <SearchTool search={search} />}
+          {isPhone && newRecord}
           <div className={styles.views}>
             <RangeChoice range={range} />
             {viewSwitch}
