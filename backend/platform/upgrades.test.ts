@@ -58,7 +58,7 @@ test('records of an earlier version are brought up to date once', () => {
     createdAt: new Date(2020, 0),
   }
   const chat = { _id: 'chat', phone: '994501112210', channel: '1' }
-  const bob = { _id: 'bob', settings: {}, profile: { mobile: '+994 50 111-22-10' }, followers: ['ann'] }
+  const bob = { _id: 'bob', settings: {}, profile: { mobile: '+7 950 111-22-10' }, followers: ['ann'] }
   older.write([
     { tenant: 'us', kind: 'callHistory', id: 'call', document: call },
     { tenant: 'us', kind: 'synced_emails', id: 'email', document: email },
@@ -93,7 +93,7 @@ test('records of an earlier version are brought up to date once', () => {
   const customers = [{ _id: 'ann', at: '501112210' }]
   const upgraded = [{ _id: 'file', name: 'gnp.exe' }, tags[0], tags[1], { ...chat, customers }]
   expect(opened()).toEqual([ann, ...upgraded])
-  expect(shared).toMatchObject({ users: { _id: 'bob', profile: { mobile: '501112210' } }, legaltype: { i18n: {} } })
+  expect(shared).toMatchObject({ users: { _id: 'bob', profile: { mobile: '+79501112210' } }, legaltype: { i18n: {} } })
   expect(shared.users).not.toHaveProperty('followers')
   const store = new Store(openStorage(folder, vault), vault)
   const calls = store.entries(Calls, 'us')

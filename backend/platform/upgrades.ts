@@ -1,6 +1,7 @@
 import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
 import type { TenantRecord } from 'model/accounts/tenant'
+import type { UserRecord } from 'model/accounts/users'
 import type { ContactRecord } from 'model/contacts/contacts'
 import type { DealRecord } from 'model/deals/deals'
 import { lineTotal, type OfferItem, type OfferRecord } from 'model/deals/offers'
@@ -405,10 +406,16 @@ const lostOnce: Upgrade = records => {
 }
 
 /** Numbers of other countries were once kept without the "+" with which they were dialled. */
+const lacksSign = (number = '') => /^\d{10}/.test(number) && cleanNumber(number).length > 9
+
 const withSigns: Upgrade = records =>
-  records.changeEntries(Calls, call =>
-    /^\d{10}/.test(call.number) && cleanNumber(call.number).length > 9 ? { ...call, number: `+${call.number}` } : call,
+  records.changeEntries(Calls, call => (lacksSign(call.number) ? { ...call, number: `+${call.number}` } : call))
+
+const withOwnSign: Upgrade = records =>
+  records.changeEach<UserRecord>('users', ({ profile, ...user }) =>
+    lacksSign(profile.mobile) ? { ...user, profile: { ...profile, mobile: `+${profile.mobile}` } } : undefined,
   )
+
 /** Calls once let go of a customer who was deleted, some at a time: whom they still name was known until now. */
 const lettingGo: Upgrade = records => {
   const former = new Map<string, Document>()
@@ -476,4 +483,7 @@ export const upgrades: Record<string, Upgrade> = {
   'deals: papers follow whoever corrects the deal': withPapers,
   'calls: numbers of other countries with their sign': withSigns,
   'emails: only those that have left count as sent': records => records.findAnew(allSentEmails, SentEmails),
+  'users: numbers of other countries with their sign': withOwnSign,
+  'contacts: a zero that is dialled only at home': withLookups('contact'),
+  'companies: a zero that is dialled only at home': withLookups('companies'),
 }

@@ -15,7 +15,9 @@ function itselfIn(number: string): string {
 /** The host of "sip:0501234567@10.0.0.1" has digits, too. */
 const partsOf = (number: string) => numbersIn(number).flatMap(one => one.split(/@\S*|[\p{L}#,;:]+/u))
 
-const figuresOf = (text: string) => text.replace(/\D/g, '')
+/** Whoever writes "+44 (0)20 7946 0958" dials the zero only at home; Italians dial theirs from everywhere. */
+const homeZero = /^(\D*(?:\+|00)(?!39)\d{1,3}\D{0,2})\(0\)/
+const figuresOf = (text: string) => text.replace(homeZero, '$1').replace(/\D/g, '')
 
 /** The longest number of ours has 13 digits, with the zero that many write behind the country code. */
 const mayBeSeveral = /[/\\|]|^(?:\D*\d){14}|^(?:\D*\d){11,13}$(?<=[–-] ?\d\d?)/
@@ -112,8 +114,7 @@ export function dialledNumbers(entry = ''): string[] {
 
 /** The same for what somebody has typed of a number. */
 export const dialledPart = (typed: string) =>
-  typed
-    .replace(/\D/g, '')
+  figuresOf(typed)
     .replace(/^00/, '')
     .replace(/^9940?(?=\d)/, '0')
     // Longer ones are of other countries, and compared without it.
@@ -126,7 +127,7 @@ export function keyBeginnings(typed: string): string[] {
 const fewestDigits = 5
 
 function possibleKeys(typed: string): string[] {
-  const digits = typed.replace(/\D/g, '')
+  const digits = figuresOf(typed)
   const clean = withoutZeros(digits)
   if (/^0[1-9]/.test(digits)) return [clean]
   const afterCountry = withoutZeros(clean.replace(/^994/, ''))
