@@ -16,6 +16,9 @@ test('what is kept has an end in bytes: what was asked for longest ago goes, who
   other.delete('far too long')
   one.set('f', 'f'.repeat(9_000))
   expect([one.size, other.size]).toEqual([1, 0])
+  other.set('g', 'g')
+  expect(allowance.empty()).toBeGreaterThan(9_000)
+  expect([one.size, other.size, allowance.empty()]).toEqual([0, 0, 0])
 })
 
 test('a total is right, however large the documents are that have changed', () => {
