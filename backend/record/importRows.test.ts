@@ -5,6 +5,7 @@ import type { ImportRequest } from 'model/record/imports'
 import { expect, test } from 'vitest'
 import { readCsv } from './csv'
 import { rowReader } from './importRows'
+import { ContactSources } from './kinds'
 import { ownFieldsOf } from './ownFields'
 
 const { personOf } = await openDemo()
@@ -120,3 +121,8 @@ test.each([
 ])('%s: %j is stored as "%s", told: "%s"', (target, cell, stored, told) =>
   expect(imported(cell, target)).toEqual([stored, told]),
 )
+
+test('an entry that the company calls so is found, though its name says nothing', () => {
+  me.transaction(() => me.insert(ContactSources, { _id: 'unclear', value: 'Naməlum' }))
+  expect(imported('NAMƏLUM', 'contactSource')).toEqual(['unclear', ''])
+})
