@@ -14,12 +14,14 @@ async function pressing(page: Page, isTouch: boolean) {
   }
 }
 
-const drawn = (page: Page) =>
-  page.evaluate(() => new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done))))
+/** From now on time passes as the test says, however busy the machine is. */
+const holdTime = (page: Page) => page.clock.pauseAt(Date.now() + 60_000)
 
-for (const [device, width] of [
-  ['a mouse', 1440],
-  ['a finger', 390],
+for (const [device, width, pace] of [
+  ['a mouse', 1440, 400],
+  ['a finger', 390, 400],
+  // The list moves just as he presses.
+  ['a slow finger', 390, 2_300],
 ] as const)
   test(`whoever ticks one task after the other with ${device} finishes those that he aims at`, async ({ app }) => {
     const page = await app.signIn('demo', { width, height: 900 })
@@ -27,26 +29,26 @@ for (const [device, width] of [
     const press = await pressing(page, width === 390)
     const done = () => app.find(Tasks, { done: true }).map(({ _id }) => _id)
     const before = done()
+    await page.clock.install()
     await page.goto('/task')
     const marks = page.locator('[data-state=open][id], [data-state=late][id]')
     await marks.nth(4).waitFor()
     const wanted = await marks.evaluateAll(marks => marks.slice(0, 5).map(({ id }) => id))
-    for (const id of wanted) {
+    await holdTime(page)
+    for (const [index, id] of wanted.entries()) {
       const { x, y, width, height } = (await page.locator(`[id="${id}"]`).boundingBox())!
       // What became of the last one comes while the hand is on its way.
-      await delayAnswers(true)
-      await drawn(page)
+      delayAnswers(true)
+      if (index > 0) await expect(page.locator(`[id="${wanted[index - 1]}"]`)).toHaveAttribute('data-state', 'done')
+      await page.clock.runFor(pace)
       await press(x + width / 2, y + height / 2)
+      await expect.poll(() => done().length).toBe(before.length + index + 1)
     }
-    await delayAnswers(false)
-    await expect
-      .poll(() =>
-        done()
-          .filter(id => !before.includes(id))
-          .toSorted(),
-      )
-      .toEqual(wanted.toSorted())
+    delayAnswers(false)
+    const finished = done().filter(id => !before.includes(id))
+    expect(finished.toSorted()).toEqual(wanted.toSorted())
     // Once he has stopped, the open ones come first again.
+    await page.clock.resume()
     await expect(page.locator('main [id][data-state]').first()).not.toHaveAttribute('data-state', 'done')
   })
 
@@ -64,13 +66,16 @@ test('what is deleted or comes in from above moves nothing under the hand', asyn
     })
   for (const [index, name] of ['Tural', 'Leyla', 'Rauf', 'Nigar'].entries()) add(name, index + 1)
   const page = await app.signIn('demo')
+  await page.clock.install()
   await page.goto('/notifications')
   const bin = (name: string) => page.getByRole('button', { name: `Delete notification: ${name}` })
   const { x, y } = (await bin('Leyla').boundingBox())!
+  await holdTime(page)
   await bin('Nigar').click()
   add('Emil', 9)
   await expect(page.locator('main li[inert]')).toContainText('Nigar')
   await page.mouse.click(x + 5, y + 5)
+  await page.clock.resume()
   await expect(bin('Emil')).toBeVisible()
   await expect(bin('Nigar')).toHaveCount(0)
   const left = app.find(Notifications).map(({ _id }) => _id)

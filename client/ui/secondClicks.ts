@@ -1,10 +1,10 @@
-import { hasJustMoved } from 'client/platform/hand'
+import { aimedAt } from 'client/platform/hand'
 
 const controls = 'a, button, input, select, textarea, label, summary, [role=button], [role=menuitem], [role=option]'
 
 /** What a click is for; a label and its field are one. */
-function controlAt({ target }: MouseEvent): Element {
-  const control = (target as Element).closest(controls) ?? (target as Element)
+function controlAt(target: Element): Element {
+  const control = target.closest(controls) ?? target
   return (control instanceof HTMLLabelElement && control.control) || control
 }
 
@@ -16,7 +16,7 @@ const oneMove = { time: 500, distance: 30 }
 /**
  * Many people double-click everything. Their second click is for what the first one has hit, and for nothing that has come
  * there instead: the next row, the page behind a dialog, "Restore" in place of "Archive". A control with `data-once` takes
- * no second click at all. Nor does a click reach a row that has just come to where another one was.
+ * no second click at all. A click on a row that has just come to where another one was is for that one.
  */
 export function ignoreSecondClicks() {
   let first = { control: document.documentElement as Element, name: '', time: 0, x: 0, y: 0 }
@@ -39,14 +39,20 @@ export function ignoreSecondClicks() {
     event => {
       // From a keyboard or a script.
       if (event.detail === 0) return
-      const control = controlAt(event)
+      const target = aimedAt(event)
+      const control = target && controlAt(target)
       const isSame = control === first.control && nameOf(control) === first.name
-      if ((isSecond(event) && (!isSame || control.closest('[data-once]'))) || hasJustMoved(control)) {
+      const isMeant = control && !(isSecond(event) && (!isSame || control.closest('[data-once]')))
+      if (!isMeant || target !== event.target) {
         event.preventDefault()
         event.stopPropagation()
-        // A third one belongs to the second.
-        first.time = event.timeStamp
-      } else first = { control, name: nameOf(control), time: event.timeStamp, x: event.clientX, y: event.clientY }
+      }
+      // A third one belongs to the second.
+      if (!isMeant) first.time = event.timeStamp
+      else {
+        first = { control, name: nameOf(control), time: event.timeStamp, x: event.clientX, y: event.clientY }
+        if (target !== event.target) control.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
+      }
     },
     true,
   )
