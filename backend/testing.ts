@@ -162,7 +162,8 @@ export function everySearch(kind: RecordKind, record: Document): object[] {
   const day = new Date(Date.now() - 100 * 86_400_000)
   const typed = Object.entries<Criterion>(recordKinds[kind].criteria).flatMap(([key, { field, value }]) => {
     const stored = storedIn(field)
-    return [stored, `${stored}`, [stored], true, 'true', 100, day, { $gte: day }, { start: 1, end: 500 }]
+    const ranges = [day, { $gte: day }, { start: 1, end: 500 }]
+    return [stored, `${stored}`, [stored], true, false, 'true', 'false', 100, ...ranges]
       .filter(each => searchValues[value].safeParse(each).success)
       .map(each => ({ [key]: each }))
   })

@@ -293,12 +293,11 @@ function hasAmount({ me, kind, field }: Question, fits: (amount: number) => bool
   const payments = paidByProject(me)
   const own = me.tenant.currency
   const staged = kind as StagedKind
-  const knowsStatus = !isHidden(me.rights, recordKinds[staged].module, 'status')
   return document => {
     const { budget = 0, currency = own, project_id = '', status } = document as Partial<DealRecord>
     const paid = payments.get(staged === 'deal' ? project_id : document._id)?.[currency] ?? 0
     if (field === 'paid') return fits(paid)
-    return fits(canOwe(staged, { project_id, ...(knowsStatus && { status }) }) ? owedOf(budget, paid) : 0)
+    return fits(canOwe(staged, { project_id, status }) ? owedOf(budget, paid) : 0)
   }
 }
 

@@ -184,6 +184,17 @@ describe('who sees which controls', () => {
     )
   })
 
+  test.each<[Searched, string, Rights]>([
+    ['contact', 'checkContactLead', group({}, ['leads'])],
+    ['company', 'checkCompanyLead', group({}, ['leads'])],
+    ['deal', 'product_or_barcode', group({}, ['offer'])],
+    ['deal', 'product_or_barcode', group({ offer: ['products'] })],
+    ['deal', 'debt_status', group({ leads: ['status'] })],
+  ])('a search for a %s offers no %s to whom it would be refused', (kind, id, rights) => {
+    expect(ids(kind, {}, { rights: group({}) })).toContain(id)
+    expect(ids(kind, {}, { rights })).not.toContain(id)
+  })
+
   test('what a person may not see is not asked, even if it stood in the form', () => {
     const rights = group({ contact: ['phones'] })
     expect(buildCriteria(forms.contact, { phones: '050' }, { ...context, rights })).toMatchObject({ phones: '' })

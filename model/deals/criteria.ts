@@ -4,6 +4,9 @@ import { bound, contains, criterion, ofDealsAndProjects, within } from 'model/re
 export const dealCriteria = {
   ...ofDealsAndProjects,
   leadname: contains('leadname'),
+  /** Only a deal that was won owes anything. */
+  debt: { ...ofDealsAndProjects.debt, also: 'status' },
+  debtStatus: { ...ofDealsAndProjects.debtStatus, also: 'status' },
   product: criterion('choice', 'offersProduct')('offers'),
   lead_perc_start: bound('lead_perc', 'start'),
   lead_perc_end: bound('lead_perc', 'end'),

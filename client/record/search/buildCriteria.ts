@@ -1,6 +1,6 @@
 import { canSee, type Rights } from 'model/accounts/rights'
 import type { SearchCriteria } from 'model/record/criteria'
-import { type Criterion, rightOf } from 'model/record/criterion'
+import { type Criterion, rightsOf } from 'model/record/criterion'
 import { recordKinds } from 'model/record/recordKinds'
 import { type Control, type FilterContext, type FilterValues, kindOf, type Searched, type SearchForm } from './controls'
 import { isNothing } from './isNothing'
@@ -51,7 +51,7 @@ function seesField(form: Searched, key: string, rights: Rights) {
   // Other rows have no rights for single fields.
   if (!kind) return true
   const keys: Record<string, Criterion> = recordKinds[kind].criteria
-  return canSee(rights, recordKinds[kind].module, rightOf(keys[key]!))
+  return rightsOf(keys[key]!).every(right => canSee(rights, recordKinds[kind].module, right))
 }
 
 /** The form in which a list that was opened with criteria, as from a dashboard, shows what it looks for. */

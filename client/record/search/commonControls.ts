@@ -38,6 +38,7 @@ export const linkedDeals = (hasDeals: string, dealStatus: string, dealReason: st
       ['true', 'search.movcuddur'],
       ['false', 'search.movcudd_deil'],
     ],
+    needs: may('deals'),
   }),
   choice('linkedDealStatus', dealStatus, 'leadStatus', {
     ...status,
