@@ -76,6 +76,13 @@ test('an open tab goes over to a new version on the way to another page, once, a
   await open('Companies')
   await open('Contacts')
   expect(await isOld()).toBe(true)
+
+  // A file alone would be lost, too.
+  await page.goto(`/lead/${_id}`)
+  await page.locator('#notesFileInput').setInputFiles({ name: 'a.pdf', mimeType: '', buffer: Buffer.from('%PDF-1.4') })
+  await open('Contacts')
+  const isHeld = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  expect(await page.evaluate(isHeld)).toBe(true)
 })
 
 test('a program that cannot start says so: its script is missing, or the browser cannot read it', async ({ page }) => {

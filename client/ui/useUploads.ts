@@ -6,6 +6,7 @@ import { makeAutoObservable, runInAction } from 'mobx'
 import type { UploadCollection } from 'model/files/files'
 import { newId } from 'model/platform/ids'
 import { useEffect, useState } from 'react'
+import { useLeaveGuard } from './LeaveGuard'
 import { ownDraft } from './useDraft'
 
 interface UploadsOptions {
@@ -36,6 +37,11 @@ export const sayRefused = (reason: string) => showAlert('danger', t('errorDuring
 
 const drafts = new Map<string, Uploads>()
 
+// Also where another page is shown than that with the form.
+globalThis.window?.addEventListener('beforeunload', event => {
+  if ([...drafts.values()].some(({ rows }) => rows.length > 0)) event.preventDefault()
+})
+
 /**
  * The files that a form sends along. Those that are still there when it closes are given up; `taken` keeps them. The form
  * of a record that has files already begins with those: the back-end forgets none that a record took. A form that may be
@@ -48,6 +54,7 @@ export function useUploads(options: UploadsOptions, before: StoredFile[] = [], d
     if (!draft) return () => uploads.giveUp()
     drafts.set(ownDraft(draft), uploads)
   }, [])
+  useLeaveGuard({ isTyped: () => !!draft && uploads.rows.length > 0, outlivesPage: true })
   return uploads
 }
 
