@@ -78,16 +78,10 @@ export const emailChannel: Channel<TakenEmail> = {
     }
     const { database } = me.backend.store
     database.put(me.entries(SentEmails), { ...email, ...ends[outcome.state](), emailId: taken?.id ?? email.emailId })
-    splitOff(
-      me,
-      email,
-      missed.filter(({ isPutOff }) => !isPutOff),
-    )
-    const later = splitOff(
-      me,
-      email,
-      missed.filter(({ isPutOff }) => isPutOff),
-    )
+    const putOff = missed.filter(({ isPutOff }) => isPutOff)
+    const refused = missed.filter(({ isPutOff }) => !isPutOff)
+    splitOff(me, email, refused)
+    const later = splitOff(me, email, putOff)
     if (later) sendOut(me, emailChannel, [later], email.emailFrom)
   },
   putOff(me, id, reason) {
@@ -100,19 +94,15 @@ export const emailChannel: Channel<TakenEmail> = {
 function splitOff(me: Me, email: SentEmailRecord, missed: MissedReceiver[]): string | undefined {
   const [first] = missed
   if (!first) return undefined
-  const { text, html } = me.entries(EmailBodies).get(email._id) ?? {}
-  const _id = newId()
+  const receivers = missed.map(({ address }) => address)
   const own = {
-    ...goneTo(
-      email,
-      missed.map(({ address }) => address),
-    ),
-    _id,
+    ...email,
+    ...goneTo(email, receivers),
+    _id: newId(),
     sent: first.isPutOff ? EmailSentStatus.Sending : EmailSentStatus.Failed,
     errorLog: first.reason?.slice(0, 500),
   }
-  putSentEmail({ ...email, text, html, ...own }, (kind, entry) =>
-    me.backend.store.database.put(me.entries(kind), entry),
-  )
-  return _id
+  const { text, html } = me.entries(EmailBodies).get(email._id) ?? {}
+  putSentEmail({ ...own, text, html }, (kind, entry) => me.backend.store.database.put(me.entries(kind), entry))
+  return own._id
 }
