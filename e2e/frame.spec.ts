@@ -249,18 +249,18 @@ test('an alert covers nothing that can be pressed, on a page or in a dialog, how
         .map(each => each.textContent || each.getAttribute('aria-label'))
     })
   const alert = page.locator('.toast')
-  for (const width of [1440, 1024, 390, 389]) {
-    // The last one is a phone of 2024, which knows no anchors.
-    if (width === 389)
-      await page.route('**/assets/*.css', async route => {
-        const response = await route.fetch()
-        await route.fulfill({ response, body: (await response.text()).replaceAll('anchor(', 'unknown(') })
-      })
+  const forgetAnchors = () =>
+    page.route('**/assets/*.css', async route => {
+      const response = await route.fetch()
+      await route.fulfill({ response, body: (await response.text()).replaceAll('anchor(', 'unknown(') })
+    })
+  for (const [device, width] of Object.entries({ desktop: 1440, tablet: 1024, phone: 390, 'phone of 2024': 390 })) {
+    if (device === 'phone of 2024') await forgetAnchors()
     await page.setViewportSize({ width, height: 844 })
     await page.goto('/contactadd')
     await page.locator('.addcontact').first().click()
     await expect(alert).toHaveCSS('opacity', '1')
-    expect(await covered(page.locator('body')), `page, ${width}`).toEqual([])
+    expect(await covered(page.locator('body')), `page, ${device}`).toEqual([])
     // It would go by itself, sooner or later.
     await page.reload()
 
@@ -268,7 +268,7 @@ test('an alert covers nothing that can be pressed, on a page or in a dialog, how
     await page.getByRole('button', { name: 'Add new' }).first().click()
     await dialog.getByRole('button', { name: 'Add', exact: true }).click()
     await expect(alert).toHaveCSS('opacity', '1')
-    expect(await covered(dialog), `dialog, ${width}`).toEqual([])
+    expect(await covered(dialog), `dialog, ${device}`).toEqual([])
   }
 })
 
