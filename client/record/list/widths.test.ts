@@ -4,11 +4,11 @@ import { fittingWidths, totalWidth } from './widths'
 const columns = (width: number, ...keys: string[]) => keys.map(key => ({ key, width }))
 
 test('dates and numbers stay whole where room is short: the longest texts give way, and fill the room', () => {
-  const uncut = { name: 340, emails: 210, phones: 150, createdAtDate: 132 }
-  const widths = fittingWidths(columns(187, 'name', 'emails', 'phones', 'createdAtDate'), uncut, 640)
-  expect(widths.slice(2)).toEqual([150, 132])
-  expect(totalWidth(widths)).toBeGreaterThan(635)
-  expect(totalWidth(widths)).toBeLessThanOrEqual(640)
+  const uncut = { name: 340, emails: 210, phones: 150, createdAtDate: 132, createdAt: 179 }
+  const widths = fittingWidths(columns(187, ...Object.keys(uncut)), uncut, 800)
+  expect(widths.slice(2)).toEqual([150, 132, 179])
+  expect(totalWidth(widths)).toBeGreaterThan(795)
+  expect(totalWidth(widths)).toBeLessThanOrEqual(800)
 })
 
 test('with room to spare each column has its usual width, and a long text more; the rest stays empty', () => {

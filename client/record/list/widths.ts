@@ -51,8 +51,13 @@ interface Column {
 
 /** No single long text takes all the room. */
 const widest = 400
-/** What is left of a long text where room is short; a date or a number is shorter, and stays whole. */
-const least = ({ key }: Column) => (key === 'emails' || key === 'tagIds' ? 110 : 164)
+/** Their months are written out, and the time stands at the end. */
+const moments = ['createdAt', 'callDate']
+/** What is left of a long text where room is short; a date or a number stays whole. */
+function least({ key }: Column): number {
+  if (moments.includes(key)) return widest
+  return key === 'emails' || key === 'tagIds' ? 110 : 164
+}
 
 /**
  * Each column as wide as what stands in it. Where that is too much the longest texts give way; where there is room left
