@@ -6,7 +6,7 @@ import { prepareReachable } from 'backend/platform/reachable'
 import { ContactRecord } from 'model/contacts/contacts'
 import { SmsRecord } from 'model/messaging/messages'
 import { clean } from 'model/platform/schema'
-import { type App, expect, test } from './app'
+import { type App, expect, rows, test } from './app'
 
 function addContact(app: App, _id: string, contactname: string, ...numbers: string[]) {
   const phones = numbers.map(number => ({ type: 'mobile' as const, number }))
@@ -72,6 +72,10 @@ test('ticked people get a text with their names, then all who are found, while a
   await text.fill('Salam, ')
   await dialog.getByRole('button', { name: '!contact.name' }).click()
   await expect(dialog.getByText('SMS to be sent: 2')).toBeVisible()
+  // They move to the next page, and nobody else comes in their place.
+  for (let index = 0; index < 25; index++) addContact(app, `new${index}`, `New ${index}`, `012 404 78 ${10 + index}`)
+  await expect(rows(page).filter({ hasText: 'Aysel' })).toHaveCount(0)
+  await expect(dialog.getByLabel('Send to all found')).not.toBeChecked()
 
   await colleague.goto('/contact/aysel')
   await colleague.getByRole('tab', { name: 'SMS', exact: true }).first().click()

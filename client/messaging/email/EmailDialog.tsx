@@ -4,7 +4,7 @@ import { NobodyReached } from 'client/messaging/Receivers'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import type { OpenList } from 'client/record/list/listSpec'
-import { tickedOf } from 'client/record/list/selection'
+import { useTicked } from 'client/record/list/selection'
 import { Dialog } from 'client/ui/Dialog'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { forgetDraft } from 'client/ui/useDraft'
@@ -21,9 +21,9 @@ interface EmailDialogProps {
 
 /** Writes to the ticked records of a list: each address gets a mail of its own. */
 export const EmailDialog = observer(function EmailDialog({ list, opened, onClose }: EmailDialogProps) {
-  const { search, rows } = list
+  const { search } = list
   const kind = search.kind as OwnerKind
-  const ids = tickedOf(rows, search.selection)
+  const ids = useTicked(list, opened)
   const { ready, isChanging, docs } = useSubscription('reach', kind, ids)
   const known = docs.flatMap(({ _id, emails }) => emails.map(email => ({ _id, email })))
   const draft = `emails ${kind}`

@@ -5,7 +5,7 @@ import { Tenants } from 'client/platform/collections'
 import { type TextKey, t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
 import type { OpenList } from 'client/record/list/listSpec'
-import { tickedOf } from 'client/record/list/selection'
+import { useTicked } from 'client/record/list/selection'
 import { Dialog } from 'client/ui/Dialog'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
@@ -34,12 +34,12 @@ const names: Record<OwnerKind, TextKey> = {
 
 /** Writes to the ticked records of a list, or to all that its search finds. */
 export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: SmsDialogProps) {
-  const { search, rows, total } = list
+  const { search, total } = list
   const kind = search.kind as OwnerKind
-  const ids = tickedOf(rows, search.selection)
+  const ids = useTicked(list, opened)
   const [chosen, setChosen] = useState<boolean>()
   const [range, setRange] = useState('1')
-  // It stays as it is until the dialog has faded, whatever becomes of the ticks.
+  // It stays as it is until the dialog has faded.
   const shown = useRef(false)
   if (opened) shown.current = chosen ?? ids.length === 0
   const isToAll = shown.current

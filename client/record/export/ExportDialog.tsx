@@ -4,7 +4,7 @@ import { useSave } from 'client/platform/save'
 import { saveFile } from 'client/platform/saveFile'
 import { t, textOf } from 'client/platform/texts'
 import type { ExportMethod, OpenList } from 'client/record/list/listSpec'
-import { tickedOf } from 'client/record/list/selection'
+import { useTicked } from 'client/record/list/selection'
 import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
@@ -38,7 +38,7 @@ const rangesOf = (total: number) =>
 
 /** Writes a part of a list to a file, with the fields that the person wants. */
 export const ExportDialog = observer(function ExportDialog({ opened, onClose, method, list }: ExportDialogProps) {
-  const { search, sort, total, rows, definitions, fields } = list
+  const { search, sort, total, definitions, fields } = list
   const [format, setFormat] = useState<ExportFormat>('csv')
   const [range, setRange] = useState(String(exportRange))
   const [leftOut, setLeftOut] = useState<string[]>([])
@@ -48,7 +48,7 @@ export const ExportDialog = observer(function ExportDialog({ opened, onClose, me
   // Others may have deleted what the chosen range held.
   const limit = ranges.some(({ value }) => value === range) ? range : String(exportRange)
   // Where some are ticked, those go into the file alone.
-  const ticked = tickedOf(rows, search.selection)
+  const ticked = useTicked(list, opened)
 
   const isWanted = (key: string) => !leftOut.includes(key)
   const fieldBox = (key: string, label: string) => (

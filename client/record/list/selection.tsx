@@ -2,10 +2,21 @@ import { t } from 'client/platform/texts'
 import styles from 'client/ui/tickBox.module.css'
 import { type ObservableSet, runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import type { OpenList } from './listSpec'
 
 /** The ids of those rows that are ticked. What was ticked may have left the list since. */
 export const tickedOf = (rows: readonly { _id: string }[], selection: ReadonlySet<string>) =>
   rows.flatMap(({ _id }) => (selection.has(_id) ? _id : []))
+
+/** What was ticked when a dialog over the list was opened: that is what it is about, whatever becomes of the rows meanwhile. */
+export function useTicked({ rows, search }: OpenList, opened: boolean): string[] {
+  const [last, setLast] = useState<{ opened: boolean; ids: string[] }>({ opened: false, ids: [] })
+  if (last.opened === opened) return last.ids
+  const ids = opened ? tickedOf(rows, search.selection) : last.ids
+  setLast({ opened, ids })
+  return ids
+}
 
 interface RowBoxProps {
   selection: ObservableSet<string>
