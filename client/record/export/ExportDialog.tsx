@@ -66,7 +66,7 @@ export const ExportDialog = observer(function ExportDialog({ opened, onClose, me
     if (fieldM.length === 0) return showAlert('danger', t('chooseFieldsToExport'))
     const request = {
       fieldM,
-      customFields: definitions.filter(({ _id }) => isWanted(_id)),
+      customFields: definitions.flatMap(({ _id }) => (isWanted(_id) ? { _id } : [])),
       limit: Number(limit),
       sort,
       ...(keepsSearch && { searchQuery: search.criteria }),
