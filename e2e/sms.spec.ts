@@ -29,6 +29,11 @@ test('a card sends a text to numbers of the record and others, and says of each 
   await text.press('Control+z')
   await expect(text).toHaveValue('Salam')
   await text.fill(`Hörmətli !contact.name,${' sifarişiniz yoldadır.'.repeat(7)}`)
+  await form.getByLabel('To').fill('103')
+  await form.getByLabel('To').press('Enter')
+  await expect(form.getByText('To has a wrong format (103)')).toBeVisible()
+  await expect(form.getByText('SMS to be sent: 2')).toBeVisible()
+  await form.getByRole('button', { name: 'Delete: 103' }).click()
   // Still being typed when it is sent.
   await form.getByLabel('To').fill('012 555 01 23')
   await form.getByRole('button', { name: 'Send' }).click()

@@ -32,7 +32,7 @@ const rules = { keyOf: phoneKey, fits: maySendTo }
 export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
   const reach = useSubscription('reach', kind, ids)
   const receivers = useReceivers(reach.docs.flatMap(({ phones }) => phones).filter(isLocalMobileNumber), rules)
-  const { all, typed, removed } = receivers
+  const { all, wrong, typed, removed } = receivers
   const named: SmsReceivers = { kind, ids, typed, removed: [...removed], card }
   // A number may become a receiver with the click that sends.
   const latest = useSteady(() => named)
@@ -55,7 +55,7 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
   })
   useDraft(`sms ${card ?? kind}`, form.form)
   const { text } = form.typed
-  const cost = useSmsCost(text, found ?? named, refusals, found ? undefined : all.length)
+  const cost = useSmsCost(text, found ?? named, refusals, found ? undefined : all.length - wrong.length)
   const balance = Tenants.findOne()?.smsSettings?.balance ?? 0
 
   function startOver() {
@@ -64,7 +64,8 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
   }
   const isTooMuch = !!cost && cost.count > balance
   /** What keeps it from being sent. */
-  const hindrance = isTooMuch ? t('sms.enough_sms') : cost?.people === 0 ? whyNobody(kind, 'phones') : undefined
+  const isForNobody = cost?.people === 0 && wrong.length === 0
+  const hindrance = isTooMuch ? t('sms.enough_sms') : isForNobody ? whyNobody(kind, 'phones') : undefined
   const whyNot = useSteady(() => hindrance)
   return {
     form,
