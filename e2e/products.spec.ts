@@ -220,7 +220,8 @@ test('whoever may only look reads what a variant costs, and in which store it li
   const prices = page.getByRole('dialog')
   await expect(prices.getByLabel('Sale price', { exact: true })).toHaveValue(price.toFixed(2))
   await expect(prices.getByLabel('Sale price', { exact: true })).toBeDisabled()
-  await prices.getByRole('button', { name: 'Close' }).last().click()
+  await page.keyboard.press('Enter')
+  await expect(prices).toBeHidden()
   await page.locator('.storeModalButton').first().press('Enter')
   const [{ store, count }] = stores as [StockRow]
   await expect(page.getByRole('dialog').locator(`#productCount${store}`)).toHaveValue(`${count}`)

@@ -241,7 +241,7 @@ function VariantDialog({ canEdit, onClose, children, ...dialog }: Omit<DialogPro
       {...dialog}
       onClose={leave}
       foot={
-        <Button variant="default" type="submit" form={id}>
+        <Button variant="default" type="submit" form={id} data-autofocus={!canEdit || undefined}>
           {t('close')}
         </Button>
       }
