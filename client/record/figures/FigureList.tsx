@@ -1,6 +1,5 @@
 import { centsText, numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
-import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
 import { sumOf } from 'model/platform/prices'
 import styles from './FigureList.module.css'
@@ -44,7 +43,7 @@ export const FigureList = observer(function FigureList(props: FigureListProps) {
               <th scope="row">
                 <button type="button" aria-pressed={!hidden.has(group.id)} onClick={() => onToggle(group.id)}>
                   <i style={{ background: group.colour }} />
-                  <Ellipsis>{nameOf(group)}</Ellipsis>
+                  <span>{nameOf(group)}</span>
                 </button>
               </th>
               <td>{numberText(group.count)}</td>
