@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import {
+  callerNumber,
   cleanNumber,
   fullNumber,
   getCallableNumber,
@@ -42,6 +43,19 @@ test.each([
   expect(cleanNumber(typed)).toBe(clean)
   expect(getCallableNumber(typed)).toBe(dialled)
   expect(isLocalMobileNumber(typed)).toBe(mobile)
+})
+
+test.each([
+  ['442079460958', '00442079460958'],
+  ['+442079460958', '00442079460958'],
+  ['994501234567', '0501234567'],
+  ['0501234567', '0501234567'],
+  ['4045566', '4045566'],
+  ['89123456789', '89123456789'],
+  ['101', '101'],
+  ['anonymous', ''],
+])('whoever called as %s is called back at "%s"', (said, dialled) => {
+  expect(getCallableNumber(plainNumber(callerNumber(said)))).toBe(dialled)
 })
 
 test.each([

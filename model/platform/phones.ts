@@ -101,6 +101,12 @@ export function samePhone(a?: string, b?: string): boolean {
 /** What an exchange says of a number; nothing where it is withheld, which it calls "anonymous", "<unknown>" or "0". */
 export const numberSaid = (said = '') => (cleanNumber(said) ? said : '')
 
+/**
+ * Who calls, as an exchange names him. Callers from abroad begin with their country, which is lost without its sign once
+ * somebody calls back. (An "8" before ten digits is how Russians dial at home.)
+ */
+export const callerNumber = (said = '') => (/^(?!994|8\d{10}$)[1-9]\d{10,14}$/.test(said) ? `+${said}` : said)
+
 /** All numbers of an entry as one dials them here, to be found by any part of them. */
 export function dialledNumbers(entry = ''): string[] {
   const numbers = partsOf(entry)

@@ -1,3 +1,4 @@
+import { callerNumber } from 'model/platform/phones'
 import { Id, record } from 'model/platform/schema'
 import { z } from 'zod'
 import type { CallNews, CallState } from './followCalls'
@@ -53,7 +54,7 @@ export function managerNews(event: ManagerEvent, extension: string): CallNews | 
         about: {
           callId: uniqueid || undefined,
           isIncoming: true,
-          number: caller || undefined,
+          number: callerNumber(caller) || undefined,
           channel: event.destchannel,
         },
       }
@@ -88,7 +89,7 @@ export type AzerizoneMessage = z.infer<typeof AzerizoneMessage>
 export function azerizoneNews(message: AzerizoneMessage): CallNews | undefined {
   const { callId: name, direction, disposition, recordConversation, state } = message
   const isIncoming = direction === 'INBOUND'
-  const number = isIncoming ? message.source : message.destination
+  const number = isIncoming ? callerNumber(message.source ?? undefined) : message.destination
   // What a message leaves out is still as it was.
   const about = {
     isIncoming,
