@@ -19,7 +19,7 @@ import type { CustomerKind } from 'model/record/recordKinds'
 export const addresses = ({ emails }: Partial<ContactRecord>) => (emails ?? []).map(({ value }) => fold(value ?? ''))
 
 /** What was deleted and is still named: whoever saw it reads its name. Papers have the names of customers themselves. */
-export interface FormerRecord extends Guarded {
+interface FormerRecord extends Guarded {
   _id: string
   name?: string
   /** Calls and messages were with him. */
