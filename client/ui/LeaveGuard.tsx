@@ -58,6 +58,10 @@ export function useLeaveGuard({ isTyped, outlivesPage }: Guard) {
   }, [])
 }
 
+/** For what outlives its form: a reload asks first, whatever page is shown by then. */
+export const guardReload = (isTyped: () => boolean) =>
+  globalThis.window?.addEventListener('beforeunload', event => isTyped() && event.preventDefault())
+
 export function LeaveGuard(guard: Guard) {
   useLeaveGuard(guard)
   return null

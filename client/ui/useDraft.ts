@@ -1,7 +1,7 @@
 import type { UseFormReturnType } from '@mantine/form'
 import { login } from 'client/platform/login'
 import { useEffect } from 'react'
-import { useLeaveGuard } from './LeaveGuard'
+import { guardReload, useLeaveGuard } from './LeaveGuard'
 
 /** Each tells what was typed in its form and not sent. */
 const drafts = new Map<string, () => object | undefined>()
@@ -11,10 +11,7 @@ export const ownDraft = (name: string) => `${login.userId} ${name}`
 
 export const forgetDraft = (name: string) => drafts.delete(ownDraft(name))
 
-// Also where another page is shown than that with the form.
-globalThis.window?.addEventListener('beforeunload', event => {
-  if ([...drafts.values()].some(typed => typed())) event.preventDefault()
-})
+guardReload(() => [...drafts.values()].some(typed => typed()))
 
 /** What is typed here by now, or until the form closes, belongs there. */
 export function moveDraft(from: string, to: string) {

@@ -6,7 +6,7 @@ import { makeAutoObservable, runInAction } from 'mobx'
 import type { UploadCollection } from 'model/files/files'
 import { newId } from 'model/platform/ids'
 import { useEffect, useState } from 'react'
-import { useLeaveGuard } from './LeaveGuard'
+import { guardReload, useLeaveGuard } from './LeaveGuard'
 import { ownDraft } from './useDraft'
 
 interface UploadsOptions {
@@ -37,10 +37,7 @@ export const sayRefused = (reason: string) => showAlert('danger', t('errorDuring
 
 const drafts = new Map<string, Uploads>()
 
-// Also where another page is shown than that with the form.
-globalThis.window?.addEventListener('beforeunload', event => {
-  if ([...drafts.values()].some(({ rows }) => rows.length > 0)) event.preventDefault()
-})
+guardReload(() => [...drafts.values()].some(({ rows }) => rows.length > 0))
 
 /**
  * The files that a form sends along. Those that are still there when it closes are given up; `taken` keeps them. The form
