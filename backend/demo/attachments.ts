@@ -1,5 +1,5 @@
 import { copyFileSync, mkdirSync, statSync } from 'node:fs'
-import { folderOf, placeOf } from 'backend/files/files'
+import { folderOf, pathOnDisk } from 'backend/files/files'
 import { Files } from 'backend/files/kinds'
 import type { Backend } from 'backend/platform/backend'
 import { FileRecord } from 'model/files/fileRecords'
@@ -40,7 +40,7 @@ export function addFile(
     ...by,
   })
   mkdirSync(folderOf(backend, file), { recursive: true })
-  copyFileSync(source, placeOf(backend, file))
+  copyFileSync(source, pathOnDisk(backend, file))
   backend.store.database.put(backend.store.table(Files, demoTenant), file)
   return file
 }

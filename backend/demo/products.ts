@@ -6,7 +6,7 @@ import { findPriceBasedOnTaxRate, roundToTwo } from 'model/platform/prices'
 import { ProductRecord, type ProductVariant, StockMovement } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import { StoreRecord } from 'model/products/stores'
-import { combinations, optionsOf, variantId, variantName } from 'model/products/variants'
+import { combinations, optionsOfVariants, variantId, variantName } from 'model/products/variants'
 import { addFile, type attachments } from './attachments'
 import { chanceOf, day, saved } from './chance'
 import { customValues } from './customFields'
@@ -267,7 +267,7 @@ const inVariants = variety.map(([name, en, ru, price, optionIds], index) => {
     country: 'AZ',
     manufacturer: 'absheronPottery',
     variants,
-    variantOptions: optionsOf(variants).map(({ _id, values }) => ({ _id, values: [...values] })),
+    variantOptions: optionsOfVariants(variants).map(({ _id, values }) => ({ _id, values: [...values] })),
     userId: 'demoUsermanager',
     createdAt: day(-60 + index, 11),
   })

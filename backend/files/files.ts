@@ -74,7 +74,7 @@ export const forgetFiles = (me: Me, collection: UploadCollection, ids: readonly 
 /** One folder a file, one entry a version. */
 export const folderOf = ({ folder }: Backend, { company_id, _id }: Pick<FileRecord, '_id' | 'company_id'>) =>
   join(folder, 'files', company_id, _id)
-export const placeOf = (backend: Backend, file: FileRecord, version: FileVersion = 'original') =>
+export const pathOnDisk = (backend: Backend, file: FileRecord, version: FileVersion = 'original') =>
   join(folderOf(backend, file), version)
 
 function removeFile(backend: Backend, { _id, company_id }: FileRecord) {

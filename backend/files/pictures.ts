@@ -1,7 +1,7 @@
 import type { Backend } from 'backend/platform/backend'
 import type { FileRecord } from 'model/files/fileRecords'
 import { type FileVersion, smallerVersions, uploadRules } from 'model/files/files'
-import { placeOf } from './files'
+import { pathOnDisk } from './files'
 import { Files } from './kinds'
 
 const sizes = Object.entries(smallerVersions) as [keyof typeof smallerVersions, number][]
@@ -21,7 +21,7 @@ export function makeSmallerVersions(backend: Backend, file: FileRecord) {
     if (!isThere(backend, file)) return
     try {
       const { default: sharp } = await import('sharp')
-      let source = placeOf(backend, file)
+      let source = pathOnDisk(backend, file)
       const { width, height, channels, depth, isProgressive } = await sharp(source, {
         limitInputPixels: false,
       }).metadata()
@@ -32,7 +32,7 @@ export function makeSmallerVersions(backend: Backend, file: FileRecord) {
         const smaller = sharp(source, { limitInputPixels: false })
           .autoOrient()
           .resize(size, size, { fit: 'inside', withoutEnlargement: true })
-        source = placeOf(backend, file, version)
+        source = pathOnDisk(backend, file, version)
         addVersion(backend, file, version, await smaller.toFile(source))
       }
     } catch (error) {

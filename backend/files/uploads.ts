@@ -11,7 +11,7 @@ import { FileRecord } from 'model/files/fileRecords'
 import { isPicture, readableName, type UploadCollection, uploadRefusal } from 'model/files/files'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
-import { folderOf, placeOf } from './files'
+import { folderOf, pathOnDisk } from './files'
 import { AwaitedFiles, Files } from './kinds'
 import { makeSmallerVersions } from './pictures'
 import { leaveSpace, UploadStore } from './uploadStore'
@@ -111,7 +111,7 @@ async function accept(backend: Backend, store: UploadStore, upload: Upload) {
     })
     try {
       await mkdir(folderOf(backend, file), { recursive: true })
-      await copyFile(sent, placeOf(backend, file))
+      await copyFile(sent, pathOnDisk(backend, file))
       me.transaction(() => {
         const isAwaited = me.get(AwaitedFiles, file._id) !== undefined
         me.insert(Files, { ...file, temp: !isAwaited })
@@ -137,7 +137,7 @@ export async function storeArrived(me: Me, collection: UploadCollection, name: s
   const file = clean(FileRecord, { collection, name: readableName(name), size, versions, company_id: me.tenantId })
   me.transaction(() => me.insert(Files, file))
   await mkdir(folderOf(backend, file), { recursive: true })
-  await writeFile(placeOf(backend, file), content)
+  await writeFile(pathOnDisk(backend, file), content)
   makeSmallerVersions(backend, file)
   return file._id
 }

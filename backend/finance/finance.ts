@@ -26,7 +26,7 @@ import type { Search } from 'model/record/criteria'
 import { recordKinds } from 'model/record/recordKinds'
 import { ExpenseCategories, IncomeCategories, Merchants, Reports } from './kinds'
 import { addExpense, addIncome, editMoney, tableOf } from './money'
-import { addReport, balanceOf, editReport, takeOut } from './reports'
+import { addReport, balanceOf, editReport, takeOutOfReport } from './reports'
 
 // Lists
 
@@ -131,8 +131,8 @@ export const financeAnswers = answers(financeMethods, {
   addReport: (me, report, expense, income) => addReport(me, report, { expense, income }),
   editReport: (me, id, changes, expense, income, saw) => editReport(me, id, changes, { expense, income }, saw),
   deleteReports: (me, ids) => removeRecords(me, 'report', ids),
-  changeExpensesReport: (me, ids, report) => takeOut(me, 'expense', ids, report),
-  changeIncomesReport: (me, ids, report) => takeOut(me, 'income', ids, report),
+  changeExpensesReport: (me, ids, report) => takeOutOfReport(me, 'expense', ids, report),
+  changeIncomesReport: (me, ids, report) => takeOutOfReport(me, 'income', ids, report),
 })
 
 export const financeFeeds = feeds(financePublications, {

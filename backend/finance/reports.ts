@@ -55,7 +55,7 @@ function hold(me: Me, report: string, held: Partial<Held>) {
 }
 
 /** They stay where they are otherwise, also in other reports. */
-export function takeOut(me: Me, kind: MoneyKind, ids: string[], report: string): number {
+export function takeOutOfReport(me: Me, kind: MoneyKind, ids: string[], report: string): number {
   const record = me.needs('reports', 'edit').needs(recordKinds[kind].module, 'show').wants(Reports, report)
   mustEdit(me, 'report', kind)
   const held = me.lookUp(tableOf(kind), 'report', report).filter(({ _id }) => ids.includes(_id))

@@ -27,7 +27,7 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { partOf } from 'model/platform/schema'
 import { stockOf } from 'model/products/stock'
 import { Branches, LegalEntities, Stores, Suppliers } from './kinds'
-import { addPlace, deletion, editPlace, namesIn, pageOf } from './places'
+import { addPlace, deletion, editPlace, namesIn, placesPage } from './places'
 
 export const organisationAnswers = answers(organisationMethods, {
   'add.store'(me, { settings: { branches = [], ...settings }, ...typed }) {
@@ -104,7 +104,7 @@ export const organisationFeeds = feeds(organisationPublications, {
     return { this_store: atMostOne(found && { ...found, settings: { ...found.settings, branches } }) }
   },
   allStores: (me, rows, page) => ({
-    all_stores: pageOf(me.needs('stores', 'show'), Stores, rows, page).map(store =>
+    all_stores: placesPage(me.needs('stores', 'show'), Stores, rows, page).map(store =>
       partOf(StoreRow, { ...store, ...namesIn(me, store), branches: branchesOf(me, store._id).map(named) }),
     ),
   }),
@@ -117,7 +117,7 @@ export const organisationFeeds = feeds(organisationPublications, {
     return { this_branch: [{ ...found, settings: { ...found.settings, legalEntity, stores } }] }
   },
   allBranches: (me, rows, page) => ({
-    all_branches: pageOf(me.needs('settings', 'show'), Branches, rows, page).map(branch => {
+    all_branches: placesPage(me.needs('settings', 'show'), Branches, rows, page).map(branch => {
       const entity = legalEntityOf(me, branch)
       const legalEntity = entity && { _id: entity._id, name: entity.companyName }
       return partOf(BranchRow, {
@@ -130,13 +130,13 @@ export const organisationFeeds = feeds(organisationPublications, {
   }),
   getLegalEntity: (me, id) => ({ this_legalEntity: atMostOne(me.needs('settings', 'show').get(LegalEntities, id)) }),
   allLegalEntity: (me, rows, page) => ({
-    all_legalEntity: pageOf(me.needs('settings', 'show'), LegalEntities, rows, page, 'companyName').map(entity =>
+    all_legalEntity: placesPage(me.needs('settings', 'show'), LegalEntities, rows, page, 'companyName').map(entity =>
       partOf(LegalEntityRow, { ...entity, ...namesIn(me, entity) }),
     ),
   }),
   getSupplier: (me, id) => ({ this_supplier: atMostOne(me.needs('settings', 'show').get(Suppliers, id)) }),
   allSuppliers: (me, rows, page) => ({
-    all_suppliers: pageOf(me.needs('settings', 'show'), Suppliers, rows, page).map(supplier =>
+    all_suppliers: placesPage(me.needs('settings', 'show'), Suppliers, rows, page).map(supplier =>
       partOf(SupplierRow, { ...supplier, ...namesIn(me, supplier) }),
     ),
   }),

@@ -39,7 +39,7 @@ export function deletion<Doc extends Document>(me: Me, kind: Kind<Doc>, id: stri
   return { changes: () => replacements(me, kind as unknown as Kind<Document>, id), last: () => me.remove(kind, id) }
 }
 
-export const pageOf = <Doc extends Place>(
+export const placesPage = <Doc extends Place>(
   me: Me,
   kind: Kind<Doc>,
   rows: number,

@@ -86,7 +86,7 @@ export function certifiedName(host: string): string | undefined {
  */
 export async function mayReach(backend: Backend, host: string): Promise<string> {
   const name = withoutBrackets(host)
-  const found = name ? await within(lookup(name, { all: true })) : []
+  const found = name ? await withinTime(lookup(name, { all: true })) : []
   const allowed = (backend.settings.localHosts ?? []).map(withoutBrackets)
   const isAllowed = allowed.includes(name.toLowerCase())
   const addresses = found.map(one => one.address)
@@ -99,7 +99,7 @@ export async function mayReach(backend: Backend, host: string): Promise<string> 
  * Whoever typed the host learns only that it did not work, after ten seconds at the latest. What was opened meanwhile is
  * for its owner to close.
  */
-export async function within<Result>(work: Promise<Result>, longest = hostTimeout): Promise<Result> {
+export async function withinTime<Result>(work: Promise<Result>, longest = hostTimeout): Promise<Result> {
   let timer: NodeJS.Timeout | undefined
   const end = new Promise<never>((_, refuse) => {
     timer = setTimeout(refuse, longest, 'No answer in time')
@@ -139,7 +139,7 @@ export class NoAnswer extends CallError {
 export async function askOutside(backend: Backend, address: string, question?: Question): Promise<Answer> {
   const call: OutsideCall = { signal: AbortSignal.timeout(hostTimeout) }
   try {
-    return await within(
+    return await withinTime(
       ask(backend, address, call, question).then(async response => {
         const parts: Buffer[] = []
         for await (const part of upTo(longestAnswer, response)) parts.push(part)
@@ -153,7 +153,7 @@ export async function askOutside(backend: Backend, address: string, question?: Q
 
 /** Puts what lies at such an address into a file, and gives the status of the answer. */
 export const fetchOutside = (backend: Backend, address: string, file: string): Promise<number> =>
-  within(
+  withinTime(
     ask(backend, address, { signal: AbortSignal.timeout(download.timeout) }).then(async response => {
       await pipeline(upTo(download.longest, response), createWriteStream(file))
       return response.statusCode!

@@ -28,7 +28,7 @@ import {
   type VariantEdit,
 } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
-import { optionsOf, purchaseCost, variantId, variantName } from 'model/products/variants'
+import { optionsOfVariants, purchaseCost, variantId, variantName } from 'model/products/variants'
 import { mergeCustomFields } from 'model/record/customFieldValues'
 import { Products, StockMovements } from './kinds'
 import { changeStock, forgetStock } from './stock'
@@ -141,7 +141,7 @@ function withGoods(me: Me, product: ProductRecord, { stores = [], variants = [],
   return {
     ...product,
     stores: undefined,
-    variantOptions: optionsOf(all).map(({ _id, values }) => ({ _id, values: [...values] })),
+    variantOptions: optionsOfVariants(all).map(({ _id, values }) => ({ _id, values: [...values] })),
     variants: all.map(variant => ({
       ...variant,
       stores: withRows(variant.stores, [

@@ -5,7 +5,7 @@ import type { Me } from 'backend/platform/me'
 import { push } from 'backend/platform/push'
 import { namedText } from 'backend/platform/texts'
 import type { NotificationRecord } from 'model/activity/notifications'
-import { formOf, notificationLink, valuesOf } from 'model/activity/notificationText'
+import { formOf, notificationLink, notificationValues } from 'model/activity/notificationText'
 import { newId } from 'model/platform/ids'
 import type { LanguageCode } from 'model/platform/reference'
 
@@ -23,7 +23,7 @@ export function takeRung(backend: Backend) {
 
 /** As people read it outside of Tolvan, with the page that it leads to. */
 export async function told(language: LanguageCode | undefined, notification: NotificationRecord) {
-  const values = { ...valuesOf(notification), ...formOf(notification) }
+  const values = { ...notificationValues(notification), ...formOf(notification) }
   return { text: await namedText(language, notification.lng_key, values), link: notificationLink(notification) }
 }
 

@@ -54,7 +54,7 @@ export const formerCustomers = (
 ) => (mayKnowOwners(me, kind, field) ? me.lookUp(Former, path, value).filter(({ customer }) => customer === kind) : [])
 
 /** Of those whom a call was with, the ones that the person saw until they were deleted. */
-export const sawCustomers = (me: Me, customers: readonly Customer[]): Customer[] =>
+export const seenUntilDeleted = (me: Me, customers: readonly Customer[]): Customer[] =>
   customers.filter(({ _id }) => {
     const { customer } = me.get(Former, _id) ?? {}
     return customer && mayKnowOwners(me, customer)

@@ -5,7 +5,7 @@ import { Journal } from 'backend/activity/kinds'
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
-import { folderOf, placeOf } from 'backend/files/files'
+import { folderOf, pathOnDisk } from 'backend/files/files'
 import { Files } from 'backend/files/kinds'
 import { Backend } from 'backend/platform/backend'
 import { Me } from 'backend/platform/me'
@@ -52,7 +52,7 @@ function uploaded(text: string, user = 'demo'): string {
     user_id: `demoUser${user}`,
   })
   mkdirSync(folderOf(backend, file), { recursive: true })
-  writeFileSync(placeOf(backend, file), text)
+  writeFileSync(pathOnDisk(backend, file), text)
   store.database.transaction(() => store.database.put(store.table(Files, demoTenant), file))
   return file._id
 }

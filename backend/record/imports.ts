@@ -1,7 +1,7 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
-import { dropFiles, forgetFiles, keepFiles, ownUpload, placeOf } from 'backend/files/files'
+import { dropFiles, forgetFiles, keepFiles, ownUpload, pathOnDisk } from 'backend/files/files'
 import { answers, feeds, slow } from 'backend/platform/answers'
 import type { Backend } from 'backend/platform/backend'
 import { checkLinks } from 'backend/platform/links'
@@ -94,7 +94,7 @@ const mayImport = (me: Me, type: ImportType) => me.needs(recordKinds[importTarge
 
 async function readUpload(me: Me, id: string) {
   const file = ownUpload(me, 'import_files', id)
-  return readInThread(placeOf(me.backend, file), me.tenantId).catch(error => {
+  return readInThread(pathOnDisk(me.backend, file), me.tenantId).catch(error => {
     // Its owner may have taken it back meanwhile.
     ownUpload(me, 'import_files', id)
     throw error

@@ -4,7 +4,7 @@ import { ownersNow } from 'backend/platform/customers'
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, seenRecord } from 'backend/platform/recordTables'
 import { customerField, stagedOf } from 'backend/record/cards'
-import { customersNow, formerCustomers, sawCustomers } from 'backend/record/formerCustomers'
+import { customersNow, formerCustomers, seenUntilDeleted } from 'backend/record/formerCustomers'
 import { seenCustomers } from 'backend/record/similar'
 import { canSeeDealsOf, isHidden, visiblePart } from 'model/accounts/rights'
 import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
@@ -26,7 +26,7 @@ export function callerOf(me: Me, number: string, customers: readonly Customer[] 
   const contacts = seenCustomers(me, 'contact', owners).slice(0, mostNamed)
   const hidesEmployers = isHidden(me.rights, 'contacts', 'company')
   const employed = contacts.map(({ _id, company }) => owners.find(owner => owner._id === _id)?.company ?? company)
-  const employers = [...employed, ...sawCustomers(me, customers).map(({ company }) => company)].flatMap(
+  const employers = [...employed, ...seenUntilDeleted(me, customers).map(({ company }) => company)].flatMap(
     employer => (employer && !hidesEmployers && seenRecord(me, 'company', employer)) || [],
   )
   const companies = [...new Set([...employers, ...seenCustomers(me, 'company', owners)])].slice(0, mostNamed)

@@ -5,7 +5,7 @@ import type { Me } from 'backend/platform/me'
 import { inPortions } from 'backend/platform/portions'
 import { seenRecord } from 'backend/platform/recordTables'
 import { edit, mustEdit } from 'backend/record/cards'
-import { sawCustomers } from 'backend/record/formerCustomers'
+import { seenUntilDeleted } from 'backend/record/formerCustomers'
 import { mayKnowOwners, seenCustomers } from 'backend/record/similar'
 import { callerOf, formerSides, keysByPhone, reachOf } from 'backend/staged/reach'
 import { hasPassed } from 'live/server/reads'
@@ -131,7 +131,7 @@ const isWithSeen =
   ({ customers = [] }) =>
     customers.length === 0 ||
     (['contact', 'company'] as const).some(kind => seenCustomers(me, kind, customers).length > 0) ||
-    sawCustomers(me, customers).length > 0
+    seenUntilDeleted(me, customers).length > 0
 
 function isNextCall(): Test {
   const before = new Set<string>()

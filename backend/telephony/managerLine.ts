@@ -1,5 +1,5 @@
 import { connect, isIPv6, type Socket } from 'node:net'
-import { within } from 'backend/platform/mayReach'
+import { withinTime } from 'backend/platform/mayReach'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import type { ManagerEvent } from 'model/telephony/exchangeNews'
 
@@ -46,7 +46,7 @@ export class ManagerLine {
   ): Promise<ManagerLine> {
     const socket = connect({ host: address, port, family: isIPv6(address) ? 6 : 4 })
     try {
-      await within(
+      await withinTime(
         new Promise<void>((open, refuse) => {
           socket.once('connect', open)
           socket.once('error', refuse)
@@ -68,7 +68,7 @@ export class ManagerLine {
       // Nobody slips in a second action behind a value.
       .map(([name, value]) => `${name}: ${value!.replace(/[\r\n]+/g, ' ')}`)
     this.socket.write(`${lines.join('\r\n')}\r\n\r\n`)
-    const { response, message } = await within(asked)
+    const { response, message } = await withinTime(asked)
     if (response === 'Error') throw new Refused(message)
   }
 

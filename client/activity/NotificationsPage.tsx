@@ -13,7 +13,7 @@ import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { useNextEntry } from 'client/ui/useNextEntry'
 import { observer } from 'mobx-react-lite'
 import type { NotificationRecord } from 'model/activity/notifications'
-import { formOf, notificationLink, valuesOf } from 'model/activity/notificationText'
+import { formOf, notificationLink, notificationValues } from 'model/activity/notificationText'
 import { notifyPaginationLimit } from 'model/platform/codes'
 import { useState } from 'react'
 import { Link } from 'react-router'
@@ -65,7 +65,7 @@ const NotificationLine = observer(function NotificationLine({ notification }: { 
   const { _id, read, createdAt } = notification
   const { isGone, remove } = useDeletion(_id)
   const link = notificationLink(notification)
-  const values = valuesOf(notification)
+  const values = notificationValues(notification)
   const readLabel = t(read ? 'notifications.oxunmuamis_kimi_qeyd_et' : 'notifications.oxunmus_kimi_qeyd_et')
   const named = (label: string) => ({
     title: label,

@@ -19,7 +19,7 @@ import {
 } from '@tabler/icons-react'
 import { textOf } from 'client/platform/texts'
 import type { NotificationRecord } from 'model/activity/notifications'
-import { firstOf, formOf, inside, type Rule, valuesOf } from 'model/activity/notificationText'
+import { firstOf, formOf, inside, notificationValues, type Rule } from 'model/activity/notificationText'
 import { type EntryLook, entryLook } from './feed/entryLook'
 import type { FeedColour } from './feed/FeedLine'
 
@@ -74,4 +74,4 @@ export const notificationLook = ({ type, action, lng_key }: NotificationRecord):
   type && action ? entryLook(type, action) : { icon: firstOf(icons, lng_key), colour: firstOf(colours, lng_key) }
 
 export const notificationText = (notification: NotificationRecord): string =>
-  textOf(notification.lng_key, { ...valuesOf(notification), ...formOf(notification) })
+  textOf(notification.lng_key, { ...notificationValues(notification), ...formOf(notification) })

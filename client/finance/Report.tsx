@@ -5,7 +5,7 @@ import { useWidth } from 'client/platform/device'
 import { can, canSee } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import { useRemoval } from 'client/record/card/useRemoval'
-import { groupName, personName } from 'client/record/names'
+import { personName, userGroupName } from 'client/record/names'
 import { Portrait } from 'client/record/people'
 import { tagNames } from 'client/record/tags'
 import { AppNotFound } from 'client/ui/AppNotFound'
@@ -197,7 +197,7 @@ const About = observer(function About({ report }: { report: OpenReport }) {
           )}
           {canSee('reports', 'groupId') && (
             <Property label={t('company.kimgorebiler')} isLong>
-              {groupName(groupId)}
+              {userGroupName(groupId)}
             </Property>
           )}
           {names.length > 0 && (

@@ -14,7 +14,7 @@ import { observer } from 'mobx-react-lite'
 import { fullName } from 'model/accounts/userHelpers'
 import type { ProfileRow } from 'model/people/peopleMethods'
 import { FirstNameField, LastNameField } from './AccountFields'
-import { canEdit } from './canEdit'
+import { canEditPerson } from './canEditPerson'
 import { PhotoButtons } from './PhotoButtons'
 import styles from './ProfileName.module.css'
 import { usePhoto } from './usePhoto'
@@ -35,7 +35,7 @@ export const ProfileName = observer(function ProfileName({ person }: { person: P
       <span className={styles.about}>
         <EditableName
           name={name}
-          canEdit={canEdit(person)}
+          canEdit={canEditPerson(person)}
           pencilId="edit_profile_general"
           form={close => <NameForm person={person} photo={photo} onClose={close} />}
         >

@@ -15,7 +15,7 @@ import { profilePath } from 'model/accounts/userHelpers'
 import type { EmployeeSettings } from 'model/people/account'
 import type { ProfileRow } from 'model/people/peopleMethods'
 import { ConfirmationField, marksTaken, PasswordField, UsernameField } from './AccountFields'
-import { canEdit } from './canEdit'
+import { canEditPerson } from './canEditPerson'
 import { ActiveSelect, GenderSelect, LanguageSelect, userGroups } from './selects'
 
 interface PersonProps {
@@ -31,7 +31,7 @@ export const SettingsPanel = observer(function SettingsPanel({ person }: PersonP
     <EditPanel
       name="profile_settings"
       title={t('profile.settings')}
-      canEdit={canEdit(person)}
+      canEdit={canEditPerson(person)}
       form={close => <SettingsForm person={person} onClose={close} />}
     >
       <Properties>

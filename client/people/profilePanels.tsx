@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite'
 import type { ProfileCounts, ProfileRow } from 'model/people/peopleMethods'
 import { fullNumber } from 'model/platform/phones'
 import { EmailField, marksTaken, PhoneField } from './AccountFields'
-import { canEdit } from './canEdit'
+import { canEditPerson } from './canEditPerson'
 import styles from './Profile.module.css'
 
 const figures = {
@@ -52,7 +52,7 @@ export const ReachPanel = observer(function ReachPanel({ person }: PersonProps) 
     <EditPanel
       name="profile_contact"
       title={t('profile.contact')}
-      canEdit={canEdit(person)}
+      canEdit={canEditPerson(person)}
       form={close => <ReachForm person={person} onClose={close} />}
     >
       <Properties>

@@ -12,7 +12,7 @@ import { SeveralField } from 'client/ui/SeveralField'
 import { useRows } from 'client/ui/useRows'
 import { observer } from 'mobx-react-lite'
 import { mostVariants } from 'model/products/products'
-import { combinations, optionsOf, optionText, variantId } from 'model/products/variants'
+import { combinations, optionsOfVariants, optionText, variantId } from 'model/products/variants'
 import type { ProductOptionRecord } from 'model/record/dictionaries'
 import { useState } from 'react'
 import styles from './ProductForm.module.css'
@@ -37,7 +37,7 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
   const all = ProductOptions.find({}, { sort: { createdAt: 1 } })
   const [typed, setTyped] = useState<OptionRow[]>([{ option: '', values: [] }])
   const [isTried, setTried] = useState(false)
-  const fixed = optionsOf(form.variants).map(({ _id }) => ({
+  const fixed = optionsOfVariants(form.variants).map(({ _id }) => ({
     option: _id,
     // The first value stands chosen.
     values:

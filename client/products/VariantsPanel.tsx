@@ -18,7 +18,7 @@ import { OpeningButton } from 'client/ui/OpeningButton'
 import { Panel } from 'client/ui/Panel'
 import { finishTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
-import { optionsOf, optionText } from 'model/products/variants'
+import { optionsOfVariants, optionText } from 'model/products/variants'
 import { useId, useRef, useState } from 'react'
 import type { VariantLine } from './goods'
 import { OptionsDialog } from './OptionsDialog'
@@ -39,7 +39,7 @@ export const VariantsPanel = observer(function VariantsPanel({ form, canEdit }: 
   const opened = variants.find(({ _id }) => _id === open?.id)
   const close = () => setOpen(undefined)
 
-  const names = optionsOf(variants).map(({ _id }) => {
+  const names = optionsOfVariants(variants).map(({ _id }) => {
     const option = ProductOptions.get(_id)
     return option && optionText(option, option.name.i18n, language.current)
   })

@@ -38,7 +38,7 @@ export const categoryName = (id = ''): string =>
 export const sourceName = (id = ''): string => Users_Contact_Sources.get(id)?.value ?? builtInSources[id] ?? ''
 
 /** Who can see a record. */
-export const groupName = (id = 'none'): string =>
+export const userGroupName = (id = 'none'): string =>
   !id || id === 'none' ? t('company.herkes') : (User_Groups_Data.get(id)?.name ?? '')
 
 /** What amounts are in that say nothing else; empty until the company has arrived. */

@@ -160,4 +160,4 @@ export const routes: RouteRow[] = [
 export const routeAt = new Map(routes.map(row => [row.path, row]))
 
 /** The page that a route leads to, for those whom its gate lets through. */
-export const pageOf = ({ main, temp = main }: Regions) => temp
+export const templateOf = ({ main, temp = main }: Regions) => temp

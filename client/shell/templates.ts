@@ -18,7 +18,7 @@ import { searchPages } from 'client/search/pages'
 import { statisticsPages } from 'client/statistics/pages'
 import { taskPages } from 'client/tasks/pages'
 import { telephonyPages } from 'client/telephony/pages'
-import { pageOf, type RecordPage, routeAt } from './routes'
+import { type RecordPage, routeAt, templateOf } from './routes'
 
 /** Every page that stands, by the name that routes give it. */
 export const templates: Pages = {
@@ -46,5 +46,5 @@ export const templates: Pages = {
 /** Fetches a page that is about to be opened. */
 export function loadPage(path: string) {
   const row = routeAt.get(path)
-  return row && templates[pageOf(row)]?.load()
+  return row && templates[templateOf(row)]?.load()
 }

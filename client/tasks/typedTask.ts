@@ -103,7 +103,7 @@ export function startOf(task: TypedTask, before?: TypedTask): Date | undefined {
 const unknown = new Date(Number.NaN)
 
 /** What the fields mean to the record, but for tags and files. An empty name becomes the word for the type. */
-export function meaningOf(typed: TypedTask, before?: TypedTask) {
+export function taskMeant(typed: TypedTask, before?: TypedTask) {
   const { target, rule, mission, remindTime, recurring, ...same } = typed
   const start = startOf(typed, before)
   const { kind, record } = target

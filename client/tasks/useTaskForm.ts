@@ -10,7 +10,7 @@ import type { OwnerKind } from 'model/record/recordKinds'
 import type { OpenTask, TaskChanges } from 'model/tasks/taskMethods'
 import { WrittenTask } from 'model/tasks/tasks'
 import { useState } from 'react'
-import { meaningOf, newTask, storedAs, type TypedTask, typedOf } from './typedTask'
+import { newTask, storedAs, type TypedTask, taskMeant, typedOf } from './typedTask'
 
 export interface TaskFormOptions {
   /** The one that is being edited. */
@@ -36,7 +36,7 @@ export function useTaskForm({ task, owner, onSaved }: TaskFormOptions) {
     nameField: 'mission',
     means(typed: TypedTask) {
       const files = { images: uploads.idsIn('task_images'), files: uploads.idsIn('task_file') }
-      return { ...meaningOf(typed, before), ...files, tagIds: tagIdsOf(typed.tags, task?.tagIds) }
+      return { ...taskMeant(typed, before), ...files, tagIds: tagIdsOf(typed.tags, task?.tagIds) }
     },
     wrong: {
       target: () => t('lead.teinat_secilmeyib'),

@@ -22,7 +22,7 @@ export const RecordingButtons = observer(function RecordingButtons({
   hasRecording,
 }: RecordingButtonsProps) {
   const [isFetching, setFetching] = useState(false)
-  const state = player.stateOf(callId)
+  const state = player.playerState(callId)
   useEffect(() => () => player.stop(callId), [callId])
 
   async function download() {

@@ -23,7 +23,7 @@ audio.onpause = () => {
   if (heard.state === 'playing' && !audio.ended) show(heard.id, 'paused')
 }
 
-export const stateOf = (id: string) => (id === heard.id ? heard.state : undefined)
+export const playerState = (id: string) => (id === heard.id ? heard.state : undefined)
 
 export async function play(id: string) {
   const isMeant = () => heard.id === id

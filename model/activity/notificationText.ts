@@ -34,7 +34,7 @@ export function notificationLink({ lng_key, type, action, kind, main_link }: Not
 }
 
 /** What fills the places of its text. */
-export const valuesOf = (notification: NotificationRecord) => {
+export const notificationValues = (notification: NotificationRecord) => {
   const { user, object, task, newPipe, oldPipe, oldLine, newLine } = notification
   return {
     // Several records that went at once are one text.

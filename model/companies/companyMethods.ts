@@ -2,7 +2,7 @@ import { done, method, publication } from 'model/platform/contract'
 import { Id, Ids } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
 import { exportOf } from 'model/record/exports'
-import { pageOf, rowNames, Selected } from 'model/record/lists'
+import { pageArgs, rowNames, Selected } from 'model/record/lists'
 import { isNameOf, Typed, withReach } from 'model/record/pickers'
 import { z } from 'zod'
 import { CompanyRecord, NewCompanyRecord } from './companies'
@@ -56,7 +56,7 @@ export const companyMethods = {
 
 export const companyPublications = {
   ...companyCardPublications,
-  getCompanies: publication(pageOf('company'), { organization: CompanyRow }),
+  getCompanies: publication(pageArgs('company'), { organization: CompanyRow }),
   existCompanyName: publication([Typed], { companies_dublicate: SimilarCompanyRow }),
   subscribeExistCompanyName: publication([Ids], { organization: SimilarCompanyRow }),
   /** The companies that a typed text may mean. With a contact, the one that he works for comes first. */

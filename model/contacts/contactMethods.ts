@@ -2,7 +2,7 @@ import { done, method, publication } from 'model/platform/contract'
 import { Id, Ids } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
 import { exportOf } from 'model/record/exports'
-import { pageOf, rowNames, Selected } from 'model/record/lists'
+import { pageArgs, rowNames, Selected } from 'model/record/lists'
 import { isNameOf, Typed, withReach } from 'model/record/pickers'
 import { z } from 'zod'
 import { contactCardMethods, contactCardPublications } from './contactCard'
@@ -70,7 +70,7 @@ export const contactMethods = {
 
 export const contactPublications = {
   ...contactCardPublications,
-  getContacts: publication(pageOf('contact'), { contacts: ContactRow }),
+  getContacts: publication(pageArgs('contact'), { contacts: ContactRow }),
   existContactName: publication([Typed], { contact_dublicate: SimilarContactRow }),
   subscribeExistContactName: publication([Ids], { contacts: SimilarContactRow }),
   /** The contacts that a typed text may mean, the likeliest first. With a company, only the people who work there. */

@@ -1,7 +1,7 @@
 import { method, publication } from 'model/platform/contract'
 import { searchOf } from 'model/record/criteria'
 import { exportOf } from 'model/record/exports'
-import { pageOf, Selected } from 'model/record/lists'
+import { pageArgs, Selected } from 'model/record/lists'
 import { boardOf, orderStages } from 'model/staged/boards'
 import { type BoardCard, stagedRow } from 'model/staged/rows'
 import { z } from 'zod'
@@ -24,6 +24,6 @@ export const dealListMethods = {
 }
 
 export const dealListPublications = {
-  getLeads: publication(pageOf('deal'), { all_leads: DealRow }),
+  getLeads: publication(pageArgs('deal'), { all_leads: DealRow }),
   kanbanLead: boardOf('deal', named),
 }

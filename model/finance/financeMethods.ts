@@ -2,7 +2,7 @@ import { FileRecord } from 'model/files/fileRecords'
 import { done, method, publication } from 'model/platform/contract'
 import { changesOf, Id, record } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
-import { pageOf, rowNames, Selected } from 'model/record/lists'
+import { pageArgs, rowNames, Selected } from 'model/record/lists'
 import { Typed } from 'model/record/pickers'
 import { z } from 'zod'
 import { ExpenseRecord, FinanceCount, IncomeRecord, ReportRecord } from './finance'
@@ -120,7 +120,7 @@ export const financeMethods = {
   changeIncomesReport: method([Selected, Id], z.number()),
 }
 
-const [rows, offset, sort, expenseSearch] = pageOf('expense')
+const [rows, offset, sort, expenseSearch] = pageArgs('expense')
 const incomeSearch = searchOf('income').optional()
 const reportSearch = searchOf('report').optional()
 

@@ -22,7 +22,7 @@ export interface Question extends Pick<WebFormField, '_id' | 'required' | 'type'
 const builtIn: Record<string, Question['input']> = { name: 'text', mobile: 'tel', formEmail: 'email', note: 'longText' }
 
 /** What methods call the fields that the company has given to the records of a question. */
-export const ownFieldsOf = { contact: 'contact', company: 'companies', lead: 'leads' } as const satisfies Record<
+export const ownFieldKinds = { contact: 'contact', company: 'companies', lead: 'leads' } as const satisfies Record<
   WebFormField['type'],
   CustomFieldKind
 >
@@ -42,7 +42,7 @@ const chosenBy = ({ type, multi, content = 'text' }: CustomFieldDefinition): Que
 export const definitionOf = (
   { type, content }: Pick<WebFormField, 'type' | 'content'>,
   own: readonly CustomFieldSettings[],
-) => own.find(settings => settings.type === ownFieldsOf[type])?.settings.find(field => field._id === content)
+) => own.find(settings => settings.type === ownFieldKinds[type])?.settings.find(field => field._id === content)
 
 /** They have the order of the form. One about a field that the company has deleted is not asked any more. */
 export const questionsOf = (

@@ -3,7 +3,7 @@ import { done, method, publication } from 'model/platform/contract'
 import { Id, Ids, optionalText, record, text } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
 import { exportOf } from 'model/record/exports'
-import { pageOf, rowNames } from 'model/record/lists'
+import { pageArgs, rowNames } from 'model/record/lists'
 import { isNameOf, nameOnly, Typed } from 'model/record/pickers'
 import { z } from 'zod'
 import { NewProductRecord, ProductEdit, ProductRecord, StockMovement } from './products'
@@ -125,7 +125,7 @@ export const productMethods = {
 }
 
 export const productPublications = {
-  getProducts: publication(pageOf('product'), { products: ProductRow }),
+  getProducts: publication(pageArgs('product'), { products: ProductRow }),
   thisProduct: publication([Id], { this_product: OpenProduct }),
   /** A page, counted from 1, of so many movements; one more tells that there is another page. */
   productHistory: publication([z.number().int().min(1), z.number().int().min(1).max(100), Id], {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { combinations, optionsOf, purchaseCost, variantId, variantName } from './variants'
+import { combinations, optionsOfVariants, purchaseCost, variantId, variantName } from './variants'
 
 const texts = (az: string, en?: string) => ({ i18n: { az, en } })
 const common = { defaultLanguage: 'az', createdAt: new Date() } as const
@@ -26,7 +26,7 @@ test('variants are all ways to take one value of each option', () => {
     'Mavi/M',
   ])
   expect(found.map(variantId)).toEqual(['S/red', 'M/red', 'S/blue', 'M/blue'])
-  expect(optionsOf(found.slice(1, 3).map(options => ({ options })))).toEqual([
+  expect(optionsOfVariants(found.slice(1, 3).map(options => ({ options })))).toEqual([
     { _id: 'colour', values: ['red', 'blue'] },
     { _id: 'size', values: ['M', 'S'] },
   ])

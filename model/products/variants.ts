@@ -27,7 +27,7 @@ export const combinations = (options: readonly ChosenOption[]): ChosenValue[][] 
   )
 
 /** The options that variants differ in, with the values that occur. */
-export function optionsOf(variants: readonly Pick<ProductVariant, 'options'>[]): ChosenOption[] {
+export function optionsOfVariants(variants: readonly Pick<ProductVariant, 'options'>[]): ChosenOption[] {
   const values = new Map<string, Set<string>>()
   for (const { _id, value } of variants.flatMap(({ options }) => options))
     values.set(_id, (values.get(_id) ?? new Set()).add(value))

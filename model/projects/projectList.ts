@@ -1,7 +1,7 @@
 import { method, publication } from 'model/platform/contract'
 import { searchOf } from 'model/record/criteria'
 import { exportOf } from 'model/record/exports'
-import { pageOf, Selected } from 'model/record/lists'
+import { pageArgs, Selected } from 'model/record/lists'
 import { boardOf, orderStages } from 'model/staged/boards'
 import { type BoardCard, stagedRow } from 'model/staged/rows'
 import { z } from 'zod'
@@ -24,6 +24,6 @@ export const projectListMethods = {
 }
 
 export const projectListPublications = {
-  getProjects: publication(pageOf('project'), { all_projects: ProjectRow }),
+  getProjects: publication(pageArgs('project'), { all_projects: ProjectRow }),
   kanbanProject: boardOf('project', named),
 }

@@ -7,7 +7,7 @@ import type { RecordKind } from './recordKinds'
 const longestPage = 100
 
 /** What the publication of a list is asked with: rows a page, how many come before it, the sort and the search. */
-export const pageOf = <Kind extends RecordKind>(kind: Kind) =>
+export const pageArgs = <Kind extends RecordKind>(kind: Kind) =>
   sharedArgs(
     z.number().int().min(1).max(longestPage),
     z.number().int().min(0),

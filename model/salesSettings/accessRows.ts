@@ -12,7 +12,7 @@ export const kindOfAccess = (type: string): KindFacts | undefined =>
   Object.values(recordKinds).find(({ module }) => modules[module] === type)
 
 /** The fields that the company has given to the records of one entry. */
-export function ownFieldsOf(all: readonly CustomFieldSettings[], type: string): CustomFieldDefinition[] {
+export function ownFieldsOfAccess(all: readonly CustomFieldSettings[], type: string): CustomFieldDefinition[] {
   const kind = kindOfAccess(type)
   return all.find(settings => kind?.customFields && settings.type === kind.customFields)?.settings ?? []
 }
@@ -30,7 +30,7 @@ export function accessRows(
     stored ? Object.fromEntries(Object.keys(flags).map(key => [key, ticks[key] === 1 ? 1 : 0])) : flags
 
   return access_fields.map(({ _id, type, actions, fields }) => {
-    const own = ownFieldsOf(ownFields, type).map(field => [customFieldRight(field._id), 1 as const])
+    const own = ownFieldsOfAccess(ownFields, type).map(field => [customFieldRight(field._id), 1 as const])
     const entry = stored?.find(entry => entry.type === type)
     return {
       _id,

@@ -4,7 +4,7 @@ import { AttachedFile } from 'model/files/fileRecords'
 import { done, method, publication, sharedArgs } from 'model/platform/contract'
 import { changesOf, Id, OptionalId, optionalText, record, text } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
-import { pageOf, rowNames } from 'model/record/lists'
+import { pageArgs, rowNames } from 'model/record/lists'
 import { z } from 'zod'
 import { Duration, TaskRecord, WrittenTask } from './tasks'
 
@@ -86,7 +86,7 @@ export const taskMethods = {
 
 export const taskPublications = {
   /** Also says how many of all that fit are still open. */
-  getTask: publication(pageOf('task'), { all_task: TaskRow, open_task_count: CountRecord }),
+  getTask: publication(pageArgs('task'), { all_task: TaskRow, open_task_count: CountRecord }),
   'calendar-tasks': publication([z.date(), z.date(), searchOf('task').optional()], { calendar_task: CalendarTask }),
   /** The tasks of one person. */
   'calendar-tasks-profile': publication([z.date(), z.date(), Id], { calendar_task: CalendarTask }),

@@ -2,7 +2,7 @@ import { Inboxes } from 'backend/messaging/kinds'
 import { authorisationPage, authorised } from 'backend/platform/authorise'
 import { IncomingEmails } from 'backend/platform/correspondence'
 import { Tenants, Users } from 'backend/platform/kinds'
-import { within } from 'backend/platform/mayReach'
+import { withinTime } from 'backend/platform/mayReach'
 import type { Me } from 'backend/platform/me'
 import { lasting } from 'backend/platform/portions'
 import { CallError } from 'live/CallError'
@@ -48,7 +48,7 @@ async function tryServer(server: Server, login: Promise<void>) {
     if (error instanceof CallError && error.error !== TolvanErrorReasons.serviceNotReached) throw error
     throw new CallError(TolvanErrorReasons.notValidSMTP, problemAt(server, error))
   }
-  await within(login.catch(refuse)).catch(refuse)
+  await withinTime(login.catch(refuse)).catch(refuse)
 }
 
 function keep(me: Me, type: MailboxType, email_settings: EmailSettings | undefined): true {

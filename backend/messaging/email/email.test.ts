@@ -2,7 +2,7 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { Journal } from 'backend/activity/kinds'
 import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
-import { folderOf, placeOf } from 'backend/files/files'
+import { folderOf, pathOnDisk } from 'backend/files/files'
 import { Files } from 'backend/files/kinds'
 import { EmailBodies, IncomingEmails, SentEmails } from 'backend/platform/correspondence'
 import { Users } from 'backend/platform/kinds'
@@ -38,7 +38,7 @@ function upload(_id: string, more: object = {}) {
   const record = clean(FileRecord, { ...file, user_id: demo.id, ...more })
   store.database.transaction(() => store.database.put(store.table(Files, demoTenant), record))
   mkdirSync(folderOf(backend, record), { recursive: true })
-  writeFileSync(placeOf(backend, record), 'Plan!')
+  writeFileSync(pathOnDisk(backend, record), 'Plan!')
 }
 
 test('a mail that is sent again because its answer got lost leaves once, with the name of its receiver', async () => {

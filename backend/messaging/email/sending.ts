@@ -1,4 +1,4 @@
-import { placeOf } from 'backend/files/files'
+import { pathOnDisk } from 'backend/files/files'
 import { Files } from 'backend/files/kinds'
 import { type Channel, sendOut } from 'backend/outgoing/outgoing'
 import { EmailBodies, putSentEmail, SentEmails } from 'backend/platform/correspondence'
@@ -53,7 +53,7 @@ export const emailChannel: Channel<TakenEmail> = {
         attachments: files.map(file => ({
           filename: file.name,
           contentType: file.versions.original?.type,
-          path: placeOf(me.backend, file),
+          path: pathOnDisk(me.backend, file),
         })),
       },
       mailbox,

@@ -18,7 +18,7 @@ export interface PartOfPage {
 }
 
 /** What every part of the page is asked with. */
-export const queryOf = ({ period, user, pipe, currency }: FigureFilter) => ({
+export const figureQuery = ({ period, user, pipe, currency }: FigureFilter) => ({
   dateInterval: period,
   user,
   pipe,

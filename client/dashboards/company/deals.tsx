@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite'
 import { showDate } from 'model/platform/dates'
 import { Link } from 'react-router'
 import styles from './deals.module.css'
-import { Part, type PartOfPage, queryOf, statisticsOf, useSums } from './Part'
+import { figureQuery, Part, type PartOfPage, statisticsOf, useSums } from './Part'
 
 const results = [
   { tab: 'open', text: 'statistics.open', about: 'dashboard.aciq_sozlesmeler', colour: 'var(--color-share-open)' },
@@ -33,7 +33,7 @@ const results = [
 
 /** Deals that began and are open, that were won and that were lost. */
 export const Deals = observer(function Deals({ filter }: PartOfPage) {
-  const query = queryOf(filter)
+  const query = figureQuery(filter)
   const found = [
     useSums('lead_statistics', { ...query, status: 'open' }),
     useSums('lead_statistics', { ...query, status: 'successful' }),
@@ -79,7 +79,7 @@ export const Deals = observer(function Deals({ filter }: PartOfPage) {
 
 /** Everything that is still to be won, and what of it nobody has planned to do anything for. */
 export const OpenDeals = observer(function OpenDeals({ filter }: PartOfPage) {
-  const query = queryOf(filter)
+  const query = figureQuery(filter)
   const all = useSums('allCurrOpenLeads', query)
   const withoutTask = useSums('leadsWithoutTask', query)
   const { currency, user, pipe } = filter
@@ -128,7 +128,7 @@ const Box = observer(function Box({ title, found, ...link }: BoxProps) {
 
 /** What the open deals should bring in the coming months. */
 export const Forecast = observer(function Forecast({ filter }: PartOfPage) {
-  const found = useSums('dashboard_perspectiveSales', queryOf(filter))
+  const found = useSums('dashboard_perspectiveSales', figureQuery(filter))
   const title = t('dashboard.potential_sales')
   return (
     <Part title={title} width="half" isBusy={isBusy(found)}>
@@ -149,7 +149,7 @@ export const Forecast = observer(function Forecast({ filter }: PartOfPage) {
 
 /** Where the open deals stand: by stages of the chosen pipeline, or by pipelines. */
 export const Funnel = observer(function Funnel({ filter }: PartOfPage) {
-  const found = useSums('pipeline_statistics', { ...queryOf(filter), status: 'open' })
+  const found = useSums('pipeline_statistics', { ...figureQuery(filter), status: 'open' })
   const title = t('addon.qif')
   return (
     <Part

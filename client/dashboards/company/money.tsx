@@ -11,11 +11,11 @@ import { observer } from 'mobx-react-lite'
 import { sumOf } from 'model/platform/prices'
 import { Link } from 'react-router'
 import styles from './money.module.css'
-import { Part, type PartOfPage, queryOf, statisticsOf, useSums } from './Part'
+import { figureQuery, Part, type PartOfPage, statisticsOf, useSums } from './Part'
 
 /** Incomes beside expenses: of projects that came from deals, or all others. */
 export const Money = observer(function Money({ filter, isOfDeals = false }: PartOfPage & { isOfDeals?: boolean }) {
-  const { pipe, ...chosen } = queryOf(filter)
+  const { pipe, ...chosen } = figureQuery(filter)
   const query = { ...chosen, ...(isOfDeals && { pipe }) }
   const asked = { ...query, lead: isOfDeals, status: 'all' } as const
   const incomes = useSums('income_statistics', asked)

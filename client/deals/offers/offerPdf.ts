@@ -7,7 +7,7 @@ import type { OfferRow } from 'model/deals/offerMethods'
 import type { OfferPaper } from 'model/deals/papers'
 import { displaySimpleDate } from 'model/platform/dates'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
-import { written } from './pdfText'
+import { pdfText } from './pdfText'
 
 /** Whom an offer is for, as far as the person may know. */
 export type Receiver = Omit<OfferPaper, 'sender'>
@@ -74,7 +74,7 @@ function offerDocument(
   const taxNumber = (number: string | undefined) => (number ? `${t('sms.company_voen')}: ${number}` : '')
   const titled = (title: string, ...lines: (string | undefined)[]): Content => [
     { text: title, style: 'title' },
-    ...lines.filter(line => !!line).map((line): Content => ({ stack: [written(line!, 120)], marginTop: 5 })),
+    ...lines.filter(line => !!line).map((line): Content => ({ stack: [pdfText(line!, 120)], marginTop: 5 })),
   ]
   const lines = products.map(({ name = '', count, price, percent = 0, total }) => [
     name,
@@ -91,7 +91,7 @@ function offerDocument(
       margin: 30,
       columns: [
         logo ? { image: logo, fit: [200, 100] } : '',
-        { alignment: 'right', stack: [written(sender.name ?? '', 250), taxNumber(sender.voen) || ' '] },
+        { alignment: 'right', stack: [pdfText(sender.name ?? '', 250), taxNumber(sender.voen) || ' '] },
       ],
     },
     footer: (page, pageCount) => ({
@@ -120,7 +120,7 @@ function offerDocument(
           dontBreakRows: true,
           body: [[t('_name'), t('_count'), t('_price'), t('_tax'), t('product_total')], ...lines].map(
             ([name = '', ...others]) => [
-              written(name, widths[0], '#fff'),
+              pdfText(name, widths[0], '#fff'),
               // The last one has 75 points.
               ...others.map((text, index) => ({
                 text,
@@ -141,7 +141,7 @@ function offerDocument(
         bold: true,
         color: blue,
       },
-      ...(note ? [{ text: t('_note'), style: 'title', marginTop: 50 }, written(note, 535)] : []),
+      ...(note ? [{ text: t('_note'), style: 'title', marginTop: 50 }, pdfText(note, 535)] : []),
     ],
     styles: { title: { fontSize: 12, bold: true, color: blue, marginTop: 5 } },
   }

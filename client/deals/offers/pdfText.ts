@@ -9,7 +9,7 @@ const lineHeight = 14
 const sharpness = 4
 
 /** A text of a PDF. Lines that the font would fill with empty boxes are drawn, as this browser writes them. */
-export const written = (text: string, width: number, color = '#000'): Content => ({
+export const pdfText = (text: string, width: number, color = '#000'): Content => ({
   stack: text
     .normalize()
     .split('\n')

@@ -28,7 +28,7 @@ import type { WebFormRecord } from 'model/integrations/webForms'
 import { longest } from 'model/platform/schema'
 import { useParams } from 'react-router'
 import { Questions } from './Questions'
-import { stagesIn } from './stages'
+import { firstStages } from './stages'
 import { type OpenWebForm, useWebForm } from './useWebForm'
 import styles from './WebFormEditor.module.css'
 
@@ -141,13 +141,13 @@ const DealPanel = observer(function DealPanel({ form }: PanelProps) {
           {...field('pipe')}
           onChange={chosen => {
             form.set('pipe', chosen)
-            form.set('line', stagesIn(chosen)[0]?.value ?? '')
+            form.set('line', firstStages(chosen)[0]?.value ?? '')
           }}
         />
         <SelectField
           name="webFormLine"
           label={t('lead.merhele')}
-          choices={stagesIn(pipe, line)}
+          choices={firstStages(pipe, line)}
           nameOfMissing={stageOf('deal', line)?.name}
           {...field('line')}
           {...(!hasStages && { error: <NoPipeline kind="deal" /> })}

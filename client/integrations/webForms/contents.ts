@@ -2,7 +2,7 @@ import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { named } from 'client/record/fields/choices'
 import type { Choice } from 'client/ui/SelectField'
-import { ownFieldsOf } from 'model/integrations/questions'
+import { ownFieldKinds } from 'model/integrations/questions'
 import type { WebFormField } from 'model/integrations/webForms'
 
 type Type = WebFormField['type']
@@ -22,6 +22,6 @@ export function useContents(): (type: Type) => Choice[] {
   const { docs } = useSubscription('customFieldsForGroup')
   return type => [
     ...builtIn[type].map(value => ({ value, label: t(value) })),
-    ...docs.filter(settings => settings.type === ownFieldsOf[type]).flatMap(({ settings }) => settings.map(named)),
+    ...docs.filter(settings => settings.type === ownFieldKinds[type]).flatMap(({ settings }) => settings.map(named)),
   ]
 }

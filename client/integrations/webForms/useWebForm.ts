@@ -21,7 +21,7 @@ import type { WebFormField, WebFormRecord } from 'model/integrations/webForms'
 import { newId } from 'model/platform/ids'
 import { ChosenId, clean } from 'model/platform/schema'
 import { useState } from 'react'
-import { stagesIn } from './stages'
+import { firstStages } from './stages'
 
 /** Where a field of the form stands under other names while it is typed. */
 const typedAs: Record<string, readonly string[]> = {
@@ -41,7 +41,7 @@ export function useWebForm(form?: WebFormRecord) {
   const [firstPipeline] = openPipelines('deal')
   // Where its own place is gone, answers come to the first one.
   const pipe = (pipelineName('deal', form?.pipe) && form?.pipe) || firstPipeline?._id || ''
-  const line = (stageOf('deal', form?.line) && form?.line) || stagesIn(pipe)[0]?.value || ''
+  const line = (stageOf('deal', form?.line) && form?.line) || firstStages(pipe)[0]?.value || ''
   const start = {
     name: form?.name ?? '',
     language: form?.language ?? language.current,

@@ -1,7 +1,7 @@
 import { login } from 'client/platform/login'
 import type { TextKey } from 'client/platform/texts'
 import type { Field } from 'client/record/fields/field'
-import { rowsOf, type ValueRow } from 'client/record/fields/valueRows'
+import { type ValueRow, valueRows } from 'client/record/fields/valueRows'
 import type { NewCompanyRecord } from 'model/companies/companies'
 import type { NewContactRecord } from 'model/contacts/contacts'
 import type { CustomFieldForm } from 'model/record/customFieldValues'
@@ -40,9 +40,9 @@ export interface SharedFields {
 }
 
 export const emptyFields = (number?: string): SharedFields => ({
-  phones: rowsOf('phones', number ? [{ type: 'work', number }] : []),
-  emails: rowsOf('emails'),
-  social: rowsOf('social'),
+  phones: valueRows('phones', number ? [{ type: 'work', number }] : []),
+  emails: valueRows('emails'),
+  social: valueRows('social'),
   web_site: '',
   contactSource: 'none',
   contactCategory: '',

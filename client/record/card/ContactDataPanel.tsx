@@ -17,7 +17,7 @@ import { can, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t, textOf } from 'client/platform/texts'
 import { MultiValueEditor } from 'client/record/fields/MultiValueEditor'
-import { collectEntries, rowsOf, typeLabel } from 'client/record/fields/valueRows'
+import { collectEntries, typeLabel, valueRows } from 'client/record/fields/valueRows'
 import { SiteLink } from 'client/record/SiteLink'
 import { keyboardFor } from 'client/ui/keyboards'
 import { Properties, Property } from 'client/ui/Properties'
@@ -98,9 +98,9 @@ const ContactDataForm = observer(function ContactDataForm(props: ContactDataProp
   const [opened] = useState(record)
   const form = useForm({
     initialValues: {
-      phones: rowsOf('phones', record.phones),
-      emails: rowsOf('emails', record.emails),
-      social: rowsOf('social', record.social),
+      phones: valueRows('phones', record.phones),
+      emails: valueRows('emails', record.emails),
+      social: valueRows('social', record.social),
       web_site: record.web_site ?? '',
     },
   })

@@ -5,7 +5,7 @@ import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { type Field, fieldInput, heldFor, meaningOf } from 'client/record/fields/field'
 import { GroupSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
-import { groupName } from 'client/record/names'
+import { userGroupName } from 'client/record/names'
 import { tagIdsOf, tagNames } from 'client/record/tags'
 import { Properties, Property } from 'client/ui/Properties'
 import { Tag } from 'client/ui/TagList'
@@ -61,7 +61,7 @@ export const OtherInfoPanel = observer(function OtherInfoPanel(props: OtherInfoP
         })}
         {canSee(module, 'groupId') && (
           <Property label={t('lead.kimgorebiler')} isLong>
-            {groupName(record.groupId)}
+            {userGroupName(record.groupId)}
           </Property>
         )}
         <CustomFieldsView definitions={definitions} values={record.customFields} />

@@ -12,7 +12,7 @@ import { newRow, typeLabel, type ValueKind, type ValueRow, valueKinds } from './
 
 interface MultiValueEditorProps {
   kind: ValueKind
-  /** From `rowsOf`; `collectEntries` makes the record's list of them. */
+  /** From `valueRows`; `collectEntries` makes the record's list of them. */
   rows: readonly ValueRow[]
   onChange(rows: ValueRow[]): void
   host: Host

@@ -12,7 +12,7 @@ import { dialledNumbers } from 'model/platform/phones'
 import { wordTest } from 'model/platform/words'
 import { variantOf } from 'model/products/offerable'
 import { useEffect, useRef, useState } from 'react'
-import { nameOf, type PickableKind, type PickerFacts, pageOf, pickerKinds } from './pickerKinds'
+import { nameOfPicked, type PickableKind, type PickerFacts, pathOfPicked, pickerKinds } from './pickerKinds'
 import styles from './RecordPicker.module.css'
 import { withTools } from './withTools'
 
@@ -222,7 +222,7 @@ export const RecordPicker = observer(function RecordPicker({
             <SuggestionLine
               key={entry.id}
               entry={entry}
-              page={pageOf(kind, suggestion._id)}
+              page={pathOfPicked(kind, suggestion._id)}
               isTaken={isTaken(suggestion)}
               className={facts.itemClass}
             />
@@ -240,7 +240,7 @@ export const RecordPicker = observer(function RecordPicker({
 
 const foundBy = (kind: PickableKind, suggestion: Suggestion) => {
   const { phones = [], emails = [], voen, barcode, variants = [] } = suggestion
-  const own = nameOf(kind, suggestion)
+  const own = nameOfPicked(kind, suggestion)
   const numbers = phones.flatMap(({ number }) => dialledNumbers(number))
   const ofVariants = variants.flatMap(({ name, barcode }) => [variantOf(own, name), barcode])
   return [own, ...numbers, ...emails.map(({ value }) => value), voen, barcode, ...ofVariants].join(' ')
@@ -249,7 +249,7 @@ const foundBy = (kind: PickableKind, suggestion: Suggestion) => {
 function recordEntry(kind: PickableKind, suggestion: Suggestion): Entry {
   const { _id, phones, emails } = suggestion
   const about = [phones?.[0]?.number, emails?.[0]?.value].filter(Boolean).join(' · ')
-  return { id: _id, name: nameOf(kind, suggestion), about }
+  return { id: _id, name: nameOfPicked(kind, suggestion), about }
 }
 
 interface SuggestionLineProps {

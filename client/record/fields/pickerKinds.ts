@@ -29,8 +29,8 @@ const pickable: Record<PickableKind, { nameField: string; path?: string }> = {
   ...recordKinds,
   merchant: { nameField: 'name' },
 }
-export const pageOf = (kind: PickableKind, id: string) => pickable[kind].path && pickable[kind].path + id
-export const nameOf = (kind: PickableKind, record: object) =>
+export const pathOfPicked = (kind: PickableKind, id: string) => pickable[kind].path && pickable[kind].path + id
+export const nameOfPicked = (kind: PickableKind, record: object) =>
   String((record as Record<string, unknown>)[pickable[kind].nameField] ?? '')
 
 export const pickerKinds: Record<PickableKind, PickerFacts> = {

@@ -1,7 +1,7 @@
 import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
-import { groupName, personName } from 'client/record/names'
+import { personName, userGroupName } from 'client/record/names'
 import { type Choice, SelectField, type SelectFieldProps } from 'client/ui/SelectField'
 import { useGoneChoices } from 'client/ui/useGoneChoices'
 import { observer } from 'mobx-react-lite'
@@ -41,7 +41,7 @@ export const GroupSelect = observer(function GroupSelect(props: ChoiceProps) {
       {...props}
       error={props.error || (gone && t('choiceIsGone'))}
       choices={choices}
-      nameOfMissing={gone?.label ?? groupName(props.value)}
+      nameOfMissing={gone?.label ?? userGroupName(props.value)}
     />
   )
 })

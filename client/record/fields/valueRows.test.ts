@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
-import { collectEntries, newRow, rowsOf } from './valueRows'
+import { collectEntries, newRow, valueRows } from './valueRows'
 
 test('a form opens with the stored entries, or with one empty row', () => {
-  expect(rowsOf('phones', [{ type: 'extension', number: ' 12' }])).toMatchObject([{ type: 'extension', text: ' 12' }])
-  expect(rowsOf('social')).toMatchObject([{ type: 'facebook', text: '' }])
+  expect(valueRows('phones', [{ type: 'extension', number: ' 12' }])).toMatchObject([
+    { type: 'extension', text: ' 12' },
+  ])
+  expect(valueRows('social')).toMatchObject([{ type: 'facebook', text: '' }])
 })
 
 test('rows become entries in their order; empty and blank ones are dropped', () => {

@@ -44,7 +44,7 @@ export const newRow = (kind: ValueKind): ValueRow => ({
 })
 
 /** The rows of a form that opens; there is always a first one to type into. Take them once: later changes are not for it. */
-export function rowsOf<Kind extends ValueKind>(kind: Kind, entries: readonly Entries[Kind][] = []): ValueRow[] {
+export function valueRows<Kind extends ValueKind>(kind: Kind, entries: readonly Entries[Kind][] = []): ValueRow[] {
   const { field, standard } = valueKinds[kind]
   const rows = entries.map(entry => ({
     key: newId(),

@@ -6,7 +6,7 @@ import type { GroupAccessEntry } from 'model/accounts/groupAccess'
 import { customFieldRight } from 'model/accounts/rights'
 import type { CustomFieldSettings } from 'model/record/customFields'
 import type { KindFacts } from 'model/record/kindFacts'
-import { kindOfAccess, ownFieldsOf } from 'model/salesSettings/accessRows'
+import { kindOfAccess, ownFieldsOfAccess } from 'model/salesSettings/accessRows'
 import { Fragment, useState } from 'react'
 import styles from './RightsMatrix.module.css'
 
@@ -71,7 +71,7 @@ function namesIn(type: string, ownFields: readonly CustomFieldSettings[]): Recor
   return {
     ...(texts && { [type]: textOf(`${texts}.title`) }),
     ...(texts && Object.fromEntries(columns?.map(({ field, title }) => [field, textOf(title)]) ?? [])),
-    ...Object.fromEntries(ownFieldsOf(ownFields, type).map(({ _id, name }) => [customFieldRight(_id), name])),
+    ...Object.fromEntries(ownFieldsOfAccess(ownFields, type).map(({ _id, name }) => [customFieldRight(_id), name])),
   }
 }
 

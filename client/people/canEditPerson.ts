@@ -1,7 +1,7 @@
 import { currentUser } from 'client/platform/account'
 
 /** Everybody his own account, and administrators that of anybody. */
-export function canEdit({ _id }: { _id: string }): boolean {
+export function canEditPerson({ _id }: { _id: string }): boolean {
   const user = currentUser()
   return !!user && (user.profile.isRoot || user._id === _id)
 }
