@@ -17,8 +17,9 @@ export interface Mailbox {
   settings: EmailSettings
 }
 
+const day = 86_400_000
 /** Of a mailbox that has just been connected, so much comes along. */
-const firstTime = 30 * 86_400_000
+const firstTime = 30 * day
 
 /** Some mails are dated in the future: all that come until then would look old. */
 const isPast = (date: Date) => date.getTime() <= Date.now()
@@ -129,7 +130,9 @@ export async function takeNew(me: Me, mailbox: Mailbox, inbox: ImapFlow, isOpen:
     for (const uid of uids) await take(uid, arrived => arrived <= after)
     me.transaction(() => note({ mayLack: undefined }))
   }
-  const found = await inbox.search(isCounted ? { uid: `${lastUid + 1}:*` } : { since }, { uid: true })
+  // Servers look for whole days, by a clock of their own.
+  const dayBefore = new Date(since.getTime() - day)
+  const found = await inbox.search(isCounted ? { uid: `${lastUid + 1}:*` } : { since: dayBefore }, { uid: true })
   // A server names its last mail for any number beyond it.
   const uids = (found || []).filter(uid => uid > lastUid).sort((a, b) => a - b)
   let beside = atLatest ?? Number.POSITIVE_INFINITY

@@ -3,6 +3,8 @@ import { type AddressInfo, createServer, type Socket } from 'node:net'
 /** "24-Dec-2026 17:05:09 +0000" */
 const momentText = (date: Date) => `${date.toUTCString().slice(5, 25).replace(' ', '-').replace(' ', '-')} +0000`
 
+const day = 86_400_000
+
 /** A mail server for tests: one mailbox, whose password is "right", and as much IMAP as Tolvan speaks. */
 export async function openTestInbox(...emails: string[]) {
   let inbox: { uid: number; source: string; arrived: Date; isRead?: boolean }[] = []
@@ -44,9 +46,12 @@ export async function openTestInbox(...emails: string[]) {
       `* ${inbox.length} EXISTS\r\n* OK [UIDVALIDITY ${uidValidity}] -\r\n* OK [UIDNEXT ${last + 1}] -\r\n`,
     'UID SEARCH'(asked) {
       const [, range = '1:*'] = /UID ([\d:*,]+)/.exec(asked) ?? []
+      const [, since] = /SINCE "?([\w-]+)/.exec(asked) ?? []
       const [first, isOpen] = [Number.parseInt(range, 10), range.endsWith(':*')]
-      const isWanted = ({ uid, isRead }: (typeof inbox)[number]) => {
+      const isWanted = ({ uid, isRead, arrived }: (typeof inbox)[number]) => {
         if (/\bSEEN\b/.test(asked) && !isRead) return false
+        // Where the server stands, it may still be yesterday.
+        if (since && +arrived - day < Date.parse(`${since.replaceAll('-', ' ')} UTC`)) return false
         // The newest one belongs to every open range.
         return isOpen ? uid >= first || uid === inbox.at(-1)!.uid : range.split(',').includes(String(uid))
       }
