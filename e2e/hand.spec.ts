@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { Notifications } from 'backend/activity/kinds'
 import { Tasks } from 'backend/tasks/kinds'
-import { delayingAnswers, expect, test } from './app'
+import { delayingAnswers, expect, tabTo, test } from './app'
 
 /** Presses a place as a mouse does or, on a phone, a finger. */
 async function pressing(page: Page, isTouch: boolean) {
@@ -51,6 +51,26 @@ for (const [device, width, pace] of [
     await page.clock.resume()
     await expect(page.locator('main [id][data-state]').first()).not.toHaveAttribute('data-state', 'done')
   })
+
+test('whoever has ticked tasks by keyboard stands at the next one once they have gone', async ({ app }) => {
+  const [task] = app.find(Tasks, { responsibleUser: 'demoUserdemo', done: false })
+  // So many that those that are done leave the page.
+  for (let day = 1; day < 30; day++) app.put(Tasks, { ...task!, _id: `day ${day}`, deadline: new Date(2020, 0, day) })
+  const page = await app.signIn('demo')
+  await page.clock.install()
+  await page.goto('/task')
+  const mark = (day: number) => page.locator(`[id="day ${day}"]`)
+  await mark(1).focus()
+  await holdTime(page)
+  for (const day of [1, 2]) {
+    await tabTo(mark(day))
+    await page.keyboard.press('Space')
+    await expect(mark(day)).toHaveAttribute('data-state', 'done')
+  }
+  await page.clock.runFor(3_000)
+  await expect(mark(2)).toHaveCount(0)
+  await expect(mark(3)).toBeFocused()
+})
 
 test('what is deleted or comes in from above moves nothing under the hand', async ({ app }) => {
   app.remove(Notifications, app.find(Notifications))
