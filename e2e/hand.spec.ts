@@ -8,9 +8,12 @@ async function pressing(page: Page, isTouch: boolean) {
   if (!isTouch) return (x: number, y: number) => page.mouse.click(x, y)
   const device = await page.context().newCDPSession(page)
   await device.send('Emulation.setTouchEmulationEnabled', { enabled: true })
+  let timestamp = Date.now() / 1000
   return async (x: number, y: number) => {
-    await device.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] })
-    await device.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+    // Where the machine is quick, two taps would be a double one.
+    timestamp++
+    await device.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp })
+    await device.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
   }
 }
 
