@@ -112,6 +112,10 @@ test('while no mail leaves, whoever has forgotten his password is told so, and g
   for (let time = 0; time < 6; time++)
     await expect(ask()).rejects.toMatchObject({ error: TolvanErrorReasons.serviceNotReached })
   send.mockRestore()
+  // Without a mail server, the link lies in a folder that he does not see.
+  Object.assign(backend.settings, { dataDir: 'data' })
+  await expect(ask()).rejects.toMatchObject({ error: TolvanErrorReasons.serviceNotReached })
+  Object.assign(backend.settings, { dataDir: undefined })
   await ask()
   expect(backend.mailer.outbox.at(-1)?.to).toBe('seller@tolvan.example')
 })

@@ -116,12 +116,16 @@ export const accountAnswers = answers(accountMethods, {
       headers: linkMark(token),
       ...emailWithLink(`${text('email.resetPassword.content')}\n\n${link}\n`, link, text('email.resetPassword.reset')),
     }
-    await backend.mailer.send(mail).catch(error => {
+    const { smtpUrl, dataDir } = backend.settings
+    try {
+      await backend.mailer.send(mail)
+      if (dataDir && !smtpUrl) throw new Error('Without SMTP_URL, links for new passwords stay in the outbox')
+    } catch (error) {
       console.error(error)
       // What brought no link does not count.
       recoveries.takeBack(address)
       throw new CallError(TolvanErrorReasons.serviceNotReached)
-    })
+    }
   }),
 
   resetPassword: slow(async ({ backend, session }, token, password) => {
