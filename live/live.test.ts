@@ -1,6 +1,8 @@
 import { EventEmitter } from 'node:events'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { setFlagsFromString } from 'node:v8'
+import { runInNewContext } from 'node:vm'
 import { autorun, when } from 'mobx'
 import { afterEach, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
@@ -405,6 +407,21 @@ test('a page sorted by names from another table follows them', () => {
   put(bosses, { _id: 'a', name: 'Zaur' })
   expect(changed.at(-1)).toBe(true)
   expect(page()).toEqual(['Emil'])
+})
+
+test('orders by names that have changed since take no memory, whoever saw which of them', async () => {
+  setFlagsFromString('--expose-gc')
+  const people = new Table<Person & { boss: string }>()
+  people.put('1', { _id: '1', name: 'Emil', boss: 'a' })
+  const asked = Array.from({ length: 20 }, (_, version) => {
+    const names = { version, variant: `hidden ${version}`, of: (id: unknown) => id }
+    people.page({ sort: { boss: 1 }, names }, 0, 1)
+    return new WeakRef(names)
+  })
+  await new Promise(setImmediate)
+  runInNewContext('gc')()
+  expect(asked.filter(names => names.deref()).length).toBeLessThan(3)
+  expect(people.size).toBe(1)
 })
 
 test.each([

@@ -1,3 +1,4 @@
+import { isSame } from '../merge'
 import {
   type Document,
   matcher,
@@ -297,8 +298,15 @@ export class Table<Doc extends Document> {
     const name = JSON.stringify([sort, names?.variant])
     const kept = this.#orders.get(name)
     if (kept?.names?.version === names?.version && kept) return kept
+    if (names) this.#forgetOrders(sort, names)
     const order = new Order(sort, this.#slots, this.#findText, this.options.textOrder, names)
     this.#orders.set(name, order)
     return order
+  }
+
+  /** Nobody asks again for those by names that have changed since. */
+  #forgetOrders(sort: Sort, { version }: SortNames) {
+    for (const [name, { names }] of this.#orders)
+      if (names && names.version !== version && isSame(JSON.parse(name)[0], sort)) this.#orders.delete(name)
   }
 }
