@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { promisify } from 'node:util'
@@ -66,6 +66,15 @@ export const compressed: Plugin = {
 
 const mostVersions = 5
 
+/** Nothing where there is no list, or where a build was cut off while it wrote one. */
+function versionsIn(list: string): string[][] | undefined {
+  try {
+    return JSON.parse(readFileSync(list, 'utf8'))
+  } catch {
+    return undefined
+  }
+}
+
 /**
  * A tab that stays open over an update goes on with the version that it began with, and fetches the rest of that. So the
  * files of the last versions stay beside the new ones, whose names are others.
@@ -78,9 +87,7 @@ export const earlierFiles: Plugin = {
     const list = join(folder, 'versions.json')
     const files = readdirSync(folder).filter(name => name !== 'versions.json')
     const plain = (name: string) => name.replace(/\.(gz|br)$/, '')
-    const earlier: string[][] = existsSync(list)
-      ? JSON.parse(readFileSync(list, 'utf8'))
-      : [files.filter(name => name === plain(name))]
+    const earlier = versionsIn(list) ?? [files.filter(name => name === plain(name))]
     const current = Object.keys(bundle).map(name => basename(name))
     const versions = [current, ...earlier].slice(0, mostVersions)
     writeFileSync(list, JSON.stringify(versions))
