@@ -2,8 +2,8 @@ import { Files } from 'backend/files/kinds'
 import { EmailBodies, IncomingEmails } from 'backend/platform/correspondence'
 import { personalMark } from 'backend/platform/email'
 import { openDemo } from 'backend/testing'
-import { expect, test } from 'vitest'
-import { receive } from './arrival'
+import { expect, test, vi } from 'vitest'
+import { receive, type StoredEmail } from './arrival'
 
 const { backend, personOf, callAs } = await openDemo()
 const me = personOf('demo')
@@ -145,4 +145,21 @@ test('a mail that repeats one sign wherever it can keeps nobody waiting', async 
     const file = ['--x', `Content-Type: image/png; name="a${long}b"`, `Content-ID: <a${long}b>`, '', png]
     await take(`full of ${sign}`, [...heads, ...page(`<a style="a${long}b">`, file)])
   }
+})
+
+test('of a hundred long mails in one second, nobody waits until all are compared', async () => {
+  const source = Buffer.from('Message-ID: <one@tea.example>\r\nSubject: Tea\r\n\r\nSalam')
+  const entries = vi.spyOn(me, 'entries')
+  const wordsRead = async (_id: string, away: string[]) => {
+    entries.mockClear()
+    const known = { _id, userId: me.id, syncedAddress: 'long@tolvan.example', createdAt: new Date(2026, 6, 1) }
+    const movedOf = async (emails: StoredEmail[]) => emails.filter(email => away.includes(email._id))
+    await receive(me, known, { source, movedOf }, () => {})
+    const isStored = me.entries(IncomingEmails).get(_id) !== undefined
+    return entries.mock.calls.filter(([kind]) => (kind as object) === EmailBodies).length - Number(isStored)
+  }
+  for (const _id of ['long1', 'long2', 'long3']) expect(await wordsRead(_id, [])).toBe(0)
+  expect(await wordsRead('long4', ['long2'])).toBe(1)
+  expect(me.entries(IncomingEmails).get('long4')).toBeUndefined()
+  entries.mockRestore()
 })

@@ -35,8 +35,8 @@ interface ArrivedEmail {
   source: Buffer
   /** Of all its files, where the end of the source is missing. */
   fileNames?: string[]
-  /** Gives the first of these mails that no longer lies where it did. */
-  movedOf?(emails: StoredEmail[]): Promise<StoredEmail | undefined>
+  /** Gives those of these mails that no longer lie where they did. */
+  movedOf?(emails: StoredEmail[]): Promise<StoredEmail[]>
 }
 
 export type StoredEmail = Omit<ReceivedEmailRecord, 'text' | 'html'>
@@ -95,7 +95,8 @@ export async function receive(
     lacks: opensAccount ? 'account' : isCut ? 'end' : undefined,
     ...known,
   })
-  const moved = await movedOf?.(likeThis(me, email, files))
+  const away = await movedOf?.(besideThis(me, email))
+  const moved = away?.find(other => saysThis(me, other, email, files))
   if (moved)
     return me.transaction(() => {
       const emails = me.entries(IncomingEmails)
@@ -116,21 +117,27 @@ export async function receive(
 /** A mail that came without a name has its own id for one. */
 const givenName = ({ _id, messageId }: StoredEmail) => (messageId === _id ? undefined : messageId)
 
-/** Those that arrived there in the same second with the same words. Programs give one name to several mails. */
-function likeThis(me: Me, email: ReceivedEmailRecord, files: EmailFile[]): StoredEmail[] {
+/** Those that arrived there in the same second under the same name. Programs give one to several mails. */
+function besideThis(me: Me, email: ReceivedEmailRecord): StoredEmail[] {
   const { userId, syncedAddress, subject, createdAt } = email
-  const sizes = files.map(({ content }) => content.length)
   return me
     .entries(IncomingEmails)
     .newest({ key: userId, period: { start: createdAt, end: createdAt } }, 0, 100)
-    .filter(other => {
-      if (fold(other.syncedAddress) !== fold(syncedAddress) || other.subject !== subject) return false
-      const { text, html } = me.entries(EmailBodies).get(other._id) ?? {}
-      const otherSizes = other.fileAttachments?.map(file => me.get(Files, file)?.size) ?? []
-      return (
-        givenName(other) === givenName(email) && text === email.text && html === email.html && isSame(otherSizes, sizes)
-      )
-    })
+    .filter(
+      other =>
+        fold(other.syncedAddress) === fold(syncedAddress) &&
+        other.subject === subject &&
+        givenName(other) === givenName(email),
+    )
+}
+
+/** Whether it has the same words and files. Words may be long, and everybody waits while they are read. */
+function saysThis(me: Me, { _id, fileAttachments }: StoredEmail, email: ReceivedEmailRecord, files: EmailFile[]) {
+  const sizes = files.map(({ content }) => content.length)
+  const otherSizes = fileAttachments?.map(file => me.get(Files, file)?.size) ?? []
+  if (!isSame(otherSizes, sizes)) return false
+  const { text, html } = me.entries(EmailBodies).get(_id) ?? {}
+  return text === email.text && html === email.html
 }
 
 const nothing = { text: undefined, html: undefined, attached: [], isCut: false }

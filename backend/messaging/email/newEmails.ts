@@ -94,7 +94,7 @@ export async function takeNew(me: Me, mailbox: Mailbox, inbox: ImapFlow, isOpen:
   const movedOf = async (emails: StoredEmail[]) => {
     const numbered = emails.filter(isNumbered)
     const left = numbered.length > 0 ? await inbox.search({ uid: numbersOf(numbered) }, { uid: true }) : []
-    return left ? emails.find(email => !isNumbered(email) || !left.includes(Number(email.uid))) : undefined
+    return left ? emails.filter(email => !isNumbered(email) || !left.includes(Number(email.uid))) : []
   }
   const take = async (uid: number, isOld = (_arrived: Date) => false) => {
     const _id = idAt(uid)
