@@ -41,6 +41,10 @@ export const test = base.extend<{ app: App }>({
     const settings = { port: 0, host: '127.0.0.1', clientDir, demoPassword: password, mailFrom: 'test@localhost' }
     const backend = new Backend(settings, rules)
     await foundDemoCompany(backend)
+    const { host } = backend.live
+    const { call } = host
+    // As from a tab of an earlier version: whatever a form sends beside what its method knows is refused.
+    host.call = (session, name, args) => call(session, name, args, true)
     let http = await startHttp(backend)
     const { port } = http.server.address() as AddressInfo
     backend.publicUrl = `http://127.0.0.1:${port}`
