@@ -27,11 +27,19 @@ export interface App {
   /** Takes rights from a user group: to do something with these records, or to see fields of theirs. */
   refuse(groupId: string, module: ModuleName, ...names: string[]): void
   /** A new browser of its own, where the person has signed in before. */
-  signIn(username: string, options?: { width?: number; height?: number; language?: LanguageCode }): Promise<Page>
+  signIn(username: string, options?: SignInOptions): Promise<Page>
   /** Ends all connections and takes no new ones, like a killed process. */
   stopBackend(): Promise<void>
   /** Is there again, at the same address, with the same records. With a page: waits until that has found it. */
   startBackend(page?: Page): Promise<void>
+}
+
+interface SignInOptions {
+  width?: number
+  height?: number
+  language?: LanguageCode
+  /** A real phone: taps, and a window that gets wider with what stands in it. */
+  isMobile?: boolean
 }
 
 /** Each test has its own back-end in memory, with the demo company. */
@@ -64,13 +72,14 @@ export const test = base.extend<{ app: App }>({
           for (const { _id } of documents) database.remove(tableOf(kind), _id)
         }),
       refuse: (groupId, module, ...names) => refuse(backend, groupId, module, ...names),
-      async signIn(username, { width = 1440, height = 900, language = 'en' } = {}) {
+      async signIn(username, { width = 1440, height = 900, language = 'en', isMobile = false } = {}) {
         // As the profile page does it.
         for (const user of app.find(Users, { username }))
           app.put(Users, { ...user, profile: { ...user.profile, language } })
         const localStorage = [{ name: 'loginToken', value: newLogin(backend, username) }]
         const storageState = { cookies: [], origins: [{ origin: backend.publicUrl, localStorage }] }
-        const context = await browser.newContext({ viewport: { width, height }, storageState })
+        const viewport = { width, height }
+        const context = await browser.newContext({ viewport, isMobile, hasTouch: isMobile, storageState })
         context.on('console', message => {
           if (message.text().includes('Content Security Policy')) refused.push(message.text())
         })

@@ -129,6 +129,21 @@ test('on a phone the panel fills the screen, its buttons always in reach', async
   await expect(page.getByRole('main').getByRole('listitem')).toContainText('Ruslan Vəliyev')
 })
 
+test('on a phone the window stays as wide as it is when the list of tags opens again', async ({ app }) => {
+  const page = await app.signIn('demo', { width: 390, height: 844, isMobile: true })
+  await page.goto('/leads')
+  await page.getByRole('main').getByRole('button', { name: 'Search' }).tap()
+  const tags = panel(page).getByRole('combobox', { name: 'Tags' })
+  const suggestions = page.getByRole('listbox', { name: 'Tags' })
+  await tags.tap()
+  await expect(suggestions).toBeVisible()
+  await tags.fill('Called like no other')
+  await expect(suggestions).toBeHidden()
+  await tags.press('Enter')
+  await expect(suggestions).toBeInViewport({ ratio: 1 })
+  expect(await page.evaluate(() => window.innerWidth)).toBe(390)
+})
+
 test('a day clicked in the calendar counts from then on, clicked twice it is the whole period', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/leads')

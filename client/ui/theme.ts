@@ -113,8 +113,8 @@ export const theme = createTheme({
     // The first entry has the focus, and is read out.
     Menu: { defaultProps: { shadow: 'md', withInitialFocusPlaceholder: false } },
     Popover: { defaultProps: { shadow: 'md' } },
-    // A closed list is not there: a form has a dozen of them.
-    Combobox: { defaultProps: { shadow: 'md', offset: 4, keepMounted: false } },
+    // A closed list is not there: a form has a dozen of them. One without options has no width, and would open off-centre.
+    Combobox: { defaultProps: { shadow: 'md', offset: 4, keepMounted: false, position: 'bottom-start' } },
     // A list holds nothing but options.
     ComboboxEmpty: { defaultProps: { role: 'option', 'aria-disabled': true } },
     ModalOverlay: { defaultProps: shade },

@@ -100,7 +100,7 @@ export const NoteForm = observer(function NoteForm({ next, note, names, label, b
               aria-label={t('profile.tags')}
               variant="unstyled"
               className={styles.tags}
-              comboboxProps={{ width: 240, position: 'bottom-start' }}
+              comboboxProps={{ width: 240 }}
               leftSection={<IconTag aria-hidden />}
               value={tags}
               onChange={tags => form.setFieldValue('tags', tags)}

@@ -161,7 +161,7 @@ export const RecordPicker = observer(function RecordPicker({
   }
 
   return (
-    <Combobox store={list} onOptionSubmit={pick} position="bottom-start" dropdownPadding={4}>
+    <Combobox store={list} onOptionSubmit={pick} dropdownPadding={4}>
       <Combobox.Target withExpandedAttribute>
         <TextInput
           id={facts.id}
