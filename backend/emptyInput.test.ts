@@ -1,3 +1,4 @@
+import { Contacts } from 'backend/contacts/kinds'
 import { CallError } from 'live/CallError'
 import { publications } from 'model/api'
 import type { Publication } from 'model/platform/contract'
@@ -43,6 +44,13 @@ const given: Record<string, () => unknown> = {
     copyContacts(root, [{ id: 'o', name: 'Ann', phones: [' ', '-'], emails: [' '] }], {
       responsibleUser: root.id,
       groupId: 'none',
+    }),
+  'a contact whose own fields hold nothing': () =>
+    callAs('demo', 'addContact', {
+      ...root.find(Contacts)[0],
+      _id: 'c',
+      contactname: 'Ann',
+      customFields: { input: undefined },
     }),
   'an SMS to no number': () =>
     callAs('demo', 'sendSmsBulk', { _id: 's', text: 'Salam' }, { kind: 'contact', ids: [], removed: [], typed: ['-'] }),

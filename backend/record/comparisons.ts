@@ -325,7 +325,7 @@ type CustomEntry = Partial<Record<'value' | 'ids' | 'radioId' | 'selected', stri
 function customEntry(document: Document, field: string): CustomEntry | undefined {
   const { customFields } = document as Document & { customFields?: CustomFieldValues }
   for (const entries of Object.values(customFields ?? {}))
-    for (const entry of entries) if (entry._id === field) return entry as CustomEntry
+    for (const entry of entries ?? []) if (entry._id === field) return entry as CustomEntry
   return undefined
 }
 
