@@ -405,8 +405,8 @@ const lostOnce: Upgrade = records => {
     )
 }
 
-/** Numbers of other countries were once kept without the "+" with which they were dialled. */
-const lacksSign = (number = '') => /^\d{10}/.test(number) && cleanNumber(number).length > 9
+/** Numbers of other countries were once kept without the "+" with which they were dialled. Russians dial an "8" at home. */
+const lacksSign = (number = '') => /^(?!8\d{10}$)\d{10}/.test(number) && cleanNumber(number).length > 9
 
 const withSigns: Upgrade = records =>
   records.changeEntries(Calls, call => (lacksSign(call.number) ? { ...call, number: `+${call.number}` } : call))
