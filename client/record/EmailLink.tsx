@@ -26,6 +26,7 @@ export function WholeEmailLink({ address }: Pick<EmailLinkProps, 'address'>) {
   return (
     <EmailLink address={address}>
       {name}
+      <wbr />
       <span className={name!.length < shortest ? undefined : styles.domain}>
         {parts.map((part, index) => (
           <Fragment key={index}>
