@@ -10,10 +10,11 @@ import type { PhoneItem } from 'client/record/list/PhoneList'
 import { personName } from 'client/record/names'
 import { PersonAvatar, PersonLink } from 'client/record/people'
 import { type Attach, customerColumns, linksTo } from 'client/staged/customers/customerColumns'
+import { computed } from 'mobx'
 import { canSeeRecording } from 'model/accounts/userHelpers'
 import { getReadableDateTime } from 'model/platform/dates'
 import { durationText } from 'model/platform/durations'
-import { samePhone } from 'model/platform/phones'
+import { phoneKey } from 'model/platform/phones'
 import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
 import type { CallRow } from 'model/telephony/callHistory'
 import { type CallStatus, isUnreadCall } from 'model/telephony/telephony'
@@ -106,13 +107,19 @@ export const callItem = (call: CallRow): PhoneItem =>
     </>
   ))
 
-/** Whose extension or mobile phone it is. */
-function colleagueAt(number = ''): string | undefined {
+/** Who has an extension or a mobile phone. Made once for all rows: to compare numbers as people write them takes long. */
+const colleagues = computed(() => {
   const identities = SipSettings.findOne()?.identities ?? []
-  const isOf = ({ username, mobile }: { username: string; mobile?: string }) =>
-    username === number || samePhone(mobile, number)
-  return identities.find(isOf)?.userId ?? Users.find().find(({ profile }) => samePhone(profile.mobile, number))?._id
-}
+  const numbers = [
+    ...Users.find().map(({ _id, profile }) => [phoneKey(profile.mobile), _id] as const),
+    ...identities.flatMap(({ userId, username, mobile }) =>
+      userId ? [username, phoneKey(mobile)].map(number => [number, userId] as const) : [],
+    ),
+  ]
+  return new Map(numbers.filter(([number]) => number))
+})
+
+const colleagueAt = (number = '') => colleagues.get().get(number) ?? colleagues.get().get(phoneKey(number))
 
 function extensionCell({ userId, userNumber }: CallRow) {
   const person = userId ?? colleagueAt(userNumber)

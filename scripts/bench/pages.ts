@@ -43,7 +43,7 @@ export async function benchPages() {
   addContacts(backend, contactCount)
   console.log(`A page of 50 out of ${contactCount} contacts`)
   const medians: number[] = []
-  for (const username of ['demo', 'seller']) {
+  for (const username of ['demo', 'manager']) {
     const session = new Session(backend.live.host, { readyState: 0, OPEN: 1 } as WebSocket, 'bench')
     session.person = { userId: `demoUser${username}`, token: '' }
     for (const [what, sort, search, offset = 0] of searches) {

@@ -224,12 +224,14 @@ interface TableRowsProps<Row extends Document> extends Omit<TableRowProps<Row>, 
 }
 
 const rowHeight = 40
+/** The heads of page and table, and its foot. */
+const aroundRows = 150
 /** So many tell how wide the columns have to be. */
-const leastRows = 25
+const leastRows = 18
 
 function TableRows<Row extends Document>({ rows, mayWait, ...table }: TableRowsProps<Row>) {
   const [drawn, setDrawn] = useState(() =>
-    mayWait ? Math.max(leastRows, Math.ceil(window.innerHeight / rowHeight)) : Number.POSITIVE_INFINITY,
+    mayWait ? Math.max(leastRows, Math.ceil((window.innerHeight - aroundRows) / rowHeight)) : Number.POSITIVE_INFINITY,
   )
   useEffect(() => {
     const frame = requestAnimationFrame(() => startTransition(() => setDrawn(Number.POSITIVE_INFINITY)))
