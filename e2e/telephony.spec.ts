@@ -32,6 +32,8 @@ test('a click on a number calls it; the call stays while one reads on, and ends 
   await other.locator('#hangUp').click()
   expect(await isLate).toBe(true)
   await expect(page.locator('#displayText')).toHaveValue(contact.phones[0]!.number)
+  // A whole browser draws no frames of a page behind another tab, and so no alert.
+  await page.bringToFront()
 
   // In a list the number dials, and the rest of the row opens the record.
   await page.goto('/leads')

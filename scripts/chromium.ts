@@ -5,12 +5,10 @@ import { delimiter, join } from 'node:path'
 import { promisify } from 'node:util'
 import { chromium } from '@playwright/test'
 
-/** The light ones first: a whole browser draws a hidden tab of its own beside every page. */
-const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome']
+const light = ['chromium-headless-shell', 'chrome-headless-shell']
+const whole = ['chromium', 'chromium-browser', 'google-chrome']
 
-/** The full path of a Chromium: the one in CHROMIUM, else the first on the PATH. Without one Playwright takes its own. */
-export function findChromium(): string | undefined {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM
+function onPath(names: string[]): string | undefined {
   const places = (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name)))
   return places.find(place => {
     try {
@@ -22,14 +20,28 @@ export function findChromium(): string | undefined {
   })
 }
 
+/** Whether Playwright has a light one of its own, which it takes by itself. */
+const hasOwn = () =>
+  existsSync(chromium.executablePath().replace(/([\\/]chromium)(-\d+)[\\/].*/, '$1_headless_shell$2'))
+
+const findLight = () => process.env.CHROMIUM || onPath(light)
+
+/**
+ * The full path of a Chromium; without one Playwright takes its own. A whole browser draws a hidden tab of its own beside
+ * every page, so it is the last choice.
+ */
+export const findChromium = () => findLight() || (hasOwn() ? undefined : onPath(whole))
+
 const run = promisify(exec)
 
 export async function ensureChromium() {
-  if (findChromium() || existsSync(chromium.executablePath())) return
-  console.log('Installing Chromium for the browser tests …')
+  if (findLight() || hasOwn()) return
+  console.log('Installing a light Chromium for the browser tests …')
   const isRoot = process.getuid?.() === 0
   if (isRoot && (await installPackage())) return
-  await run('npx playwright install chromium-headless-shell')
+  await run('npx playwright install chromium-headless-shell').catch(error => {
+    if (!findChromium()) throw error
+  })
 }
 
 /** From Debian and its relatives, whose package brings all that a browser needs. */
