@@ -6,6 +6,7 @@ import { Offers, Papers } from 'backend/deals/kinds'
 import { Outgoing } from 'backend/outgoing/kinds'
 import Database from 'libsql'
 import type { ContactRecord } from 'model/contacts/contacts'
+import { lineTotal } from 'model/deals/offers'
 import type { SentEmailRecord, SmsRecord } from 'model/messaging/messages'
 import { newId } from 'model/platform/ids'
 import type { CallRecord } from 'model/telephony/calls'
@@ -254,28 +255,30 @@ test('offers of earlier versions keep the rates, names and sender that are known
   })
 })
 
-test('lines of offers get back the rate that their tax had, and papers the buyer whom somebody has corrected', () => {
+test('lines of offers get back the rate that most of their time had, and papers the buyer whom somebody has corrected', () => {
   const older = openStorage(folder, vault)
-  const line = (price: number, total: number, percent?: number, tax_type = 'vat') => ({
-    tax_type,
-    price,
-    total,
-    percent,
-  })
-  const offers = {
-    // The last total was typed.
-    spring: [line(100, 118, 20), line(59.29, 69.96, 20), line(0.99, 1.17, 20), line(100, 125, 20)],
-    winter: [line(100, 120, 20), line(100, 110, 20), line(100, 108, undefined, 'gone')],
+  // The rate that each tax has today, and those that the totals of its lines come to.
+  const taxes: Record<string, [number, (place: number) => number]> = {
+    changed: [20, place => (place < 15 ? 18 : 20)],
+    changedAfterFew: [20, place => (place < 5 ? 18 : 20)],
+    withDiscounts: [20, () => 8],
+    withRoundTotals: [18, () => 20],
   }
+  const offers = Object.entries(taxes).flatMap(([tax_type, [percent, rateOf]]) =>
+    Array.from({ length: 30 }, (_, place) => {
+      const price = 25 * (place + 1)
+      const total = lineTotal(1, price, rateOf(place))
+      return {
+        _id: `${tax_type} ${place}`,
+        lead: 'sale',
+        products: [{ tax_type, price, total, percent }],
+        createdAt: new Date(2020, 0, place),
+      }
+    }),
+  )
   const kept = { _id: 'sale', sender: { name: 'We' }, companyId: 'wrong', company: 'Wrong', contactId: 'left' }
   const documents: Record<string, ({ _id: string } & Record<string, unknown>)[]> = {
-    taxes: [{ _id: 'vat', percent: 20 }],
-    offers: Object.entries(offers).map(([_id, products], month) => ({
-      _id,
-      lead: 'sale',
-      products,
-      createdAt: new Date(2020, month),
-    })),
+    offers,
     companies: [
       { _id: 'right', companyname: 'Right' },
       { _id: 'wrong', companyname: 'Wrong' },
@@ -294,15 +297,15 @@ test('lines of offers get back the rate that their tax had, and papers the buyer
   write("DELETE FROM upgrades WHERE name LIKE 'offers: rates that%' OR name LIKE 'deals: papers follow%'")
 
   const store = new Store(openStorage(folder, vault), vault)
-  const ratesOf = (id: string) =>
-    store
-      .table(Offers, 'us')
-      .get(id)!
-      .products.map(({ percent }) => percent)
-  expect([ratesOf('spring'), ratesOf('winter')]).toEqual([
-    [18, 18, 18, 18],
-    [20, 20, 8],
-  ])
+  const healed = store
+    .table(Offers, 'us')
+    .find()
+    .flatMap(({ _id, products: [line] }) =>
+      line!.percent === taxes[line!.tax_type!]![0] ? [] : [[_id, line!.percent]],
+    )
+  expect(Object.fromEntries(healed)).toEqual(
+    Object.fromEntries(Array.from({ length: 15 }, (_, place) => [`changed ${place}`, 18])),
+  )
   const buyer = { companyId: 'right', company: 'Right', contactId: 'left', contact: 'Leyla' }
   expect(store.table(Papers, 'us').get('sale')).toMatchObject({ ...buyer, sender: { name: 'We', voen: '14' } })
   store.close()

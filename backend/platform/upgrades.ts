@@ -12,11 +12,11 @@ import { builtInSources } from 'model/platform/codes'
 import { centuryBefore } from 'model/platform/dates'
 import { fold } from 'model/platform/letters'
 import { cleanNumber } from 'model/platform/phones'
+import { roundToTwo } from 'model/platform/prices'
 import type { ProductRecord } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import type { CustomFieldDefinition, CustomFieldValues } from 'model/record/customFields'
 import { customFieldForm } from 'model/record/customFieldValues'
-import { TaxRate } from 'model/record/dictionaries'
 import type { Customer } from 'model/staged/callers'
 import type { CallRecord } from 'model/telephony/calls'
 import { isLostCall, saysMore } from 'model/telephony/telephony'
@@ -251,54 +251,52 @@ const withRates: Upgrade = records => {
 
 const comesTo = ({ count = 1, price = 0, total }: OfferItem, rate = 0) => lineTotal(count, price, rate) === total
 
-/** The rate that the total of a line was made with; people choose round ones, and several may come to the same cents. */
+/**
+ * The rate that a total tells of; none where people may have typed it: a round one, or so much percent more or less. Taxes
+ * change by a few points.
+ */
 function rateIn(line: OfferItem): number | undefined {
-  const { count = 1, price = 0, total = 0 } = line
-  const exact = (total / (count * price) - 1) * 100
-  const rates = [1, 10, 100].map(parts => Math.round(exact * parts) / parts)
-  return rates.find(rate => rate > 0 && TaxRate.safeParse(rate).success && comesTo(line, rate))
+  const { count = 1, price = 0, total = 0, percent = 0 } = line
+  const usual = lineTotal(count, price, percent)
+  if (total === usual) return percent
+  const halfPercents = Math.round((total / usual) * 200)
+  const isTyped = total % 10 === 0 || total === roundToTwo((usual * halfPercents) / 200)
+  const rate = Math.round((total / (count * price) - 1) * 100)
+  return !isTyped && Math.abs(rate - percent) < 5 && comesTo(line, rate) ? rate : undefined
 }
 
-/** What lines of offers tell of a tax. */
-interface TaxLines {
-  /** Different totals by the rate that they were made with, where that is not the one which the line names. */
-  former: Map<number, Set<unknown>>
-  /** The first one whose total goes with the rate that it names. */
-  since?: Date
-}
+/** So many lines before and after one are of its time. */
+const neighbours = 10
 
-/** Lines once got the rate that their tax has today, also those from before it was changed. Their totals know better. */
+/**
+ * Lines once got the rate that their tax has today, also those from before it was changed. They get another one only where
+ * most lines of their time tell of it, by different totals. A wrong rate would do more harm than one that stays.
+ */
 const withFormerRates: Upgrade = records => {
-  const found = new Map<string, TaxLines>()
-  const taxes = new Set<string>()
-  records.readEach('taxes', ({ _id }, tenant) => taxes.add(`${tenant}/${_id}`))
-  records.readEach<OfferRecord>('offers', ({ products, createdAt }, tenant) => {
+  const taxes = new Map<string, { offer: string; createdAt: Date; rate: number; total?: number }[]>()
+  records.readEach<OfferRecord>('offers', ({ _id: offer, products, createdAt }, tenant) => {
     for (const line of products) {
       const tax = `${tenant}/${line.tax_type}`
-      const lines: TaxLines = found.get(tax) ?? { former: new Map() }
-      found.set(tax, lines)
-      const rate = comesTo(line, line.percent) ? undefined : rateIn(line)
-      if (rate) lines.former.set(rate, (lines.former.get(rate) ?? new Set()).add(line.total))
-      else if (comesTo(line, line.percent) && !(lines.since && lines.since < createdAt)) lines.since = createdAt
+      const rate = line.tax_type ? rateIn(line) : undefined
+      if (rate === undefined) continue
+      const lines = taxes.get(tax) ?? []
+      taxes.set(tax, lines)
+      lines.push({ offer, createdAt, rate, total: line.total })
     }
   })
-  // People may type a total: a single one says nothing of a tax that is still there.
-  const rates = new Map<string, number[]>()
-  for (const [tax, { former }] of found) {
-    const agreed = [...former].filter(([, totals]) => totals.size > 1 || !taxes.has(tax))
-    rates.set(
-      tax,
-      agreed.sort(([, a], [, b]) => b.size - a.size).map(([rate]) => rate),
-    )
+  const rates = new Map<string, number>()
+  for (const [tax, lines] of taxes) {
+    lines.sort((a, b) => a.createdAt.getTime() - b.createdAt.getTime())
+    for (const [index, { offer, rate }] of lines.entries()) {
+      const near = lines.slice(Math.max(0, index - neighbours), index + neighbours + 1)
+      const alike = near.filter(line => line.rate === rate)
+      if (new Set(alike.map(({ total }) => total)).size > neighbours) rates.set(`${tax}/${offer}`, rate)
+    }
   }
   records.changeEach<OfferRecord>('offers', (offer, tenant) => {
     const products = offer.products.map(line => {
-      const tax = `${tenant}/${line.tax_type}`
-      const [usual, ...others] = rates.get(tax) ?? []
-      if (!line.tax_type || !usual || comesTo(line, line.percent)) return line
-      const { since } = found.get(tax)!
-      const typed = since && since <= offer.createdAt ? line.percent : usual
-      return { ...line, percent: [usual, ...others].find(rate => comesTo(line, rate)) ?? typed }
+      const percent = rates.get(`${tenant}/${line.tax_type}/${offer._id}`)
+      return percent && !comesTo(line, line.percent) && comesTo(line, percent) ? { ...line, percent } : line
     })
     return isSame(products, offer.products) ? undefined : { ...offer, products }
   })
