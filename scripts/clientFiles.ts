@@ -89,7 +89,9 @@ export const earlierFiles: Plugin = {
     const plain = (name: string) => name.replace(/\.(gz|br)$/, '')
     const earlier = versionsIn(list) ?? [files.filter(name => name === plain(name))]
     const current = Object.keys(bundle).map(name => basename(name))
-    const versions = [current, ...earlier].slice(0, mostVersions)
+    // Whoever builds the same again makes no new version.
+    const others = earlier.filter(version => version.some(name => !current.includes(name)))
+    const versions = [current, ...others].slice(0, mostVersions)
     writeFileSync(list, JSON.stringify(versions))
     const needed = new Set(versions.flat())
     // The few who ask for an earlier file get it as it is.

@@ -10,12 +10,12 @@ test.each([
   ['names them', '[["old.js"]]', ['new.js', 'old.js']],
   ['was cut off with its build', '[["old', ['lost.js', 'new.js', 'old.js']],
   ['is empty, as the disk was full', '', ['lost.js', 'new.js', 'old.js']],
-])('a new version is built beside the files of earlier ones where their list %s', (_, list, kept) => {
+])('files of earlier versions outlive several builds of a new one where their list %s', (_, list, kept) => {
   const dir = mkdtempSync(join(tmpdir(), 'tolvan-build-'))
   const folder = join(dir, 'assets')
   mkdirSync(folder)
   for (const name of ['lost.js', 'new.js', 'old.js']) writeFileSync(join(folder, name), '')
   writeFileSync(join(folder, 'versions.json'), list)
-  build({ dir }, { 'assets/new.js': {} })
+  for (let times = 0; times < 5; times++) build({ dir }, { 'assets/new.js': {} })
   expect(readdirSync(folder).sort()).toEqual([...kept, 'versions.json'])
 })
