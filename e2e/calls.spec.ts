@@ -54,7 +54,11 @@ test("a withheld number is nobody's, and cannot be called", async ({ app }) => {
 test('somebody whom nobody knew gets a name on all his calls, and his card has them', async ({ app }) => {
   const contactname = 'Zaur Yenigün'
   app.put(Contacts, clean(ContactRecord, { contactname }))
-  addCalls(app, { number: '0770149911', ...missed }, { number: '+994770149911', ...answered })
+  const known = [
+    { number: '0770149911', ...missed },
+    { number: '+994770149911', ...answered },
+  ]
+  addCalls(app, ...known, { number: '0770149922', ...missed })
   const page = await app.signIn('demo')
   await page.goto('/call')
   await expect(row(page, '077 014 99 11')).toHaveCount(2)
@@ -68,6 +72,10 @@ test('somebody whom nobody knew gets a name on all his calls, and his card has t
   const names = row(page, '077 014 99 11').getByRole('link', { name: contactname })
   await expect(names).toHaveCount(2)
 
+  // The next number is somebody else's.
+  await page.getByRole('button', { name: 'Existing: Contact, 077 014 99 22' }).click()
+  await expect(dialog.getByLabel('Contact name')).toHaveValue('')
+  await page.keyboard.press('Escape')
   await names.first().click()
   const tab = page.getByRole('tab', { name: 'Calls' })
   await expect(tab).toContainText('1')
