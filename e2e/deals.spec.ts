@@ -89,6 +89,39 @@ test('"Add and continue", pressed twice quickly, adds one deal and empties the f
   expect(app.find(Deals, { leadname: 'Only once' })).toHaveLength(1)
 })
 
+test('a new customer has nothing of whoever was typed before him', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/leadadd')
+  const dialog = page.getByRole('dialog', { name: 'Add contact' })
+  const name = dialog.locator('#contactNameContactAdd')
+  const phone = dialog.locator('.multi-phone')
+  async function begin(wanted: string) {
+    await page.locator('#contact_name_lead').fill(wanted)
+    await page.getByRole('button', { name: 'Add new' }).nth(1).click()
+    await expect(name).toHaveValue(wanted)
+  }
+  await begin('Ali Sinaq')
+  await phone.fill('0501112233')
+  await page.keyboard.press('Escape')
+  await begin('Ali Sinaq')
+  await expect(phone).toHaveValue('0501112233')
+  await page.keyboard.press('Escape')
+  await begin('Veli Basqa')
+  await expect(phone).toHaveValue('')
+  await page.keyboard.press('Escape')
+
+  // Nor has the customer of the next deal.
+  await begin('')
+  await phone.fill('0501112233')
+  await page.keyboard.press('Escape')
+  await page.locator('#lead_name').fill('First')
+  await page.locator('#companySourceForLeadAdd').selectOption('website')
+  await page.locator('[data-continue]').click()
+  await expect(page.locator('#lead_name')).toHaveValue('')
+  await begin('')
+  await expect(phone).toHaveValue('')
+})
+
 test('the list always says which deal a row is, and opens it from any of its cells', async ({ app }) => {
   app.put(Deals, dealNamed('Terrace', { createdAt: new Date(Date.now() + 60_000) }))
   const page = await app.signIn('demo')

@@ -20,7 +20,7 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
-import type { ReactNode } from 'react'
+import { Fragment, type ReactNode } from 'react'
 import { NoPipeline } from './NoPipeline'
 import { NewPaymentPanel } from './payment/NewPaymentPanel'
 import type { useNewStaged } from './useNewStaged'
@@ -73,6 +73,7 @@ interface NewStagedPageProps {
     | 'busy'
     | 'isHeld'
     | 'isTyped'
+    | 'turn'
     | 'ready'
     | 'definitions'
     | 'add'
@@ -124,7 +125,7 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
         <div className={columns.column}>
           <MainPanel {...props} />
           {isNarrow && offer}
-          {customers}
+          <Fragment key={form.turn}>{customers}</Fragment>
         </div>
         <div className={columns.column}>
           <OtherPanel {...props} />

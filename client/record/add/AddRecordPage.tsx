@@ -35,7 +35,7 @@ export const AddRecordPage = observer(function AddRecordPage({ spec, linked }: A
       onAdd={form.add}
     >
       <AddRecordForm form={form} isPage addLinked={mayLink ? quickAdd.open : undefined} />
-      {mayLink && <QuickAddDialog {...quickAdd.dialog} spec={linked} onAdded={form.link} />}
+      {mayLink && <QuickAddDialog key={form.turn} {...quickAdd.dialog} spec={linked} onAdded={form.link} />}
     </AddPage>
   )
 })

@@ -37,10 +37,13 @@ export function useQuickAdd() {
 
 const ids = { contact: 'modalNewAdd', company: 'modalNewAddCompany' }
 
-/** Adds a missing contact or company without leaving the form that needs it. What was typed stays when it is closed. */
+/**
+ * Adds a missing contact or company without leaving the form that needs it. What was typed stays when it is closed, for
+ * whoever is called the same.
+ */
 export function QuickAddDialog(props: QuickAddDialogProps) {
   const wasOpened = useEver(props.opened)
-  return wasOpened && <AddDialog {...props} />
+  return wasOpened && <AddDialog key={props.name} {...props} />
 }
 
 const AddDialog = observer(function AddDialog({
@@ -59,10 +62,9 @@ const AddDialog = observer(function AddDialog({
       onClose()
     },
   })
-  // Closed and opened again, it keeps what was typed here.
   useEffect(() => {
     if (name) form.field(recordKinds[spec.kind].nameField).onChange(name)
-  }, [name])
+  }, [])
   useEffect(() => {
     if (opened && source !== 'none' && form.typed.contactSource === 'none') form.field('contactSource').onChange(source)
   }, [opened])

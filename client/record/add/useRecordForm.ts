@@ -16,7 +16,7 @@ import type { AnswerOf, ArgsOf } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
 import { clean, type FieldError, validate } from 'model/platform/schema'
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { z } from 'zod'
 import { useFollowing } from './useFollowing'
@@ -88,6 +88,7 @@ export function useRecordForm<
   const sentName = useRef<unknown>(undefined)
   const unanswered = useRef<Typed>(undefined)
   const { isHeld, hold, release } = useHeld()
+  const [turn, setTurn] = useState(0)
   const { busy, save } = useSave()
   useFollowing(form, start, onFollow)
 
@@ -150,7 +151,10 @@ export function useRecordForm<
       after(answer) {
         release()
         id.current = newId()
-        if (staysOpen) empty(nextAfter(typed))
+        if (staysOpen) {
+          empty(nextAfter(typed))
+          setTurn(turn => turn + 1)
+        }
         form.resetDirty(staysOpen ? start : undefined)
         onSaved?.({ record, answer, staysOpen, typed })
       },
@@ -205,6 +209,8 @@ export function useRecordForm<
     busy,
     /** Its fields are on the way. */
     isHeld,
+    /** Another one for each record that is added here: dialogs that help with it begin anew, too. */
+    turn,
     /** Something would be lost with the form. */
     isTyped: () => form.isDirty(),
     submit,
