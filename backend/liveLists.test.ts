@@ -59,7 +59,7 @@ const lists: Question[] = [
   ['getProducts', 4, 2, { category: 1 }, {}],
   ['getProducts', 4, 0, { count: -1 }, { priceFrom: 1 }],
   ['productHistory', 1, 3, known],
-  ['leadOffers', known, 0],
+  ['leadOffers', known],
   ['listTotal', 'contact', { contactname: 'a' }],
   ['listTotal', 'deal', { debtStatus: true }],
   ['offeredStock', [known]],

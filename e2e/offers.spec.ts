@@ -177,6 +177,44 @@ test('an open offer follows what a colleague makes of it; whoever has touched th
   expect(stored!.total).toBe(Number(total!.replaceAll(',', '')))
 })
 
+test('the offer that somebody reads stays while colleagues add others, and it is the one that he deletes', async ({
+  app,
+}) => {
+  const deal = freeDeal(app)
+  const [any] = app.find(Offers)
+  const put = (note: string, day: number) =>
+    app.put(Offers, {
+      ...any!,
+      ...{ _id: note, lead: deal._id, groupId: deal.groupId, name: '0001', note, total: day * 100 },
+      ...{ startDate: new Date(2026, 0, day, 12), createdAt: new Date(2026, 0, day) },
+    })
+  put('First', 1)
+  put('Second', 2)
+  const page = await app.signIn('demo')
+  await openOffers(page, deal._id)
+  await page.getByRole('button', { name: 'Last page' }).click()
+  await expect(page.getByText('First')).toBeVisible()
+  put('Third', 3)
+  const current = page.locator('.table-pagination [aria-current]')
+  await expect(current).toHaveText('3')
+  await page.getByRole('article').getByRole('button', { name: 'Delete' }).click()
+  const question = page.getByRole('dialog')
+  await expect(question).toContainText('“0001, 01.01.2026, 100.00 AZN”')
+  put('Fourth', 4)
+  await question.getByRole('button', { name: 'Delete' }).click()
+  await expect(question).toBeHidden()
+  await expect(page.getByText('Second')).toBeVisible()
+  const left = app.find(Offers, { lead: deal._id }).map(({ _id }) => _id)
+  expect(left.sort()).toEqual(['Fourth', 'Second', 'Third'])
+
+  // One's own is shown at once.
+  await page.getByRole('button', { name: 'New offer' }).click()
+  await page.locator('#offer_note').fill('Fifth')
+  await page.locator('.offerAdd').click()
+  await expect(page.getByText('Fifth')).toBeVisible()
+  await expect(current).toHaveText('1')
+})
+
 test('what was typed over an offer stays when it cannot be saved, and goes out once it can', async ({ app }) => {
   const open = new Set(app.find(Deals, { status: null }).map(({ _id }) => _id))
   const offer = app.find(Offers).find(({ lead }) => open.has(lead))!

@@ -60,7 +60,7 @@ export const offerAnswers = answers(offerMethods, {
 export const offerFeeds = feeds(offerPublications, {
   leadOffers: (me, dealId, index) => ({
     offers: offersOf(me.needs('offers', 'show'), dealId)
-      .slice(index, index + 1)
+      .filter((_, place) => index === undefined || place === index)
       .map(offer => visibleOffer(me, offer)),
   }),
 })

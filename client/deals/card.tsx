@@ -96,7 +96,6 @@ const offersTab = ({ record, contact, company }: OpenCard<OpenedDeal>): CardTab[
             <OffersTab
               waiting={<SkeletonRows />}
               deal={record}
-              count={record.offerCount}
               receiver={{ contact: contact?.contactname, company: company?.companyname, voen: record.voen }}
             />
           ),

@@ -46,6 +46,6 @@ export const offerMethods = {
 }
 
 export const offerPublications = {
-  /** One offer of the deal: 0 is the newest. */
-  leadOffers: publication([Id, z.number().int().min(0).max(10_000)], { offers: OfferRow }),
+  /** The offers of the deal, the newest first. Tabs of earlier versions ask for one alone: 0 is the newest. */
+  leadOffers: publication([Id, z.number().int().min(0).max(10_000).optional()], { offers: OfferRow }),
 }

@@ -24,7 +24,8 @@ interface OfferFormProps {
   /** As it is stored now. Left out: a new one, in this currency. */
   offer?: OfferRow
   currency: string
-  onClose(): void
+  /** Told the id of what was saved. */
+  onClose(saved?: string): void
 }
 
 export const OfferForm = observer(function OfferForm({ deal, offer, currency, onClose }: OfferFormProps) {
@@ -60,7 +61,7 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
       showAlert('warning', t(isMixed ? 'offer.currenciesDiffer' : 'offer.lookAgain'))
       return {}
     },
-    onSaved: onClose,
+    onSaved: ({ record }) => onClose(record._id),
   })
   /** Lines that nobody has touched here become what colleagues have made of them. */
   function followLines(lines: readonly OfferItem[]) {

@@ -6,7 +6,7 @@ import { centsText, numberText } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
-import { asItIsNow } from 'client/record/entries/useOpened'
+import { asItIsNow, useOpened } from 'client/record/entries/useOpened'
 import { dictionaries } from 'client/record/fields/choices'
 import { currencyName } from 'client/record/names'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
@@ -29,37 +29,36 @@ import type { Receiver } from './offerPdf'
 
 interface OffersTabProps {
   deal: { _id: string; status?: boolean | null; currency?: string }
-  /** How many offers the deal has. */
-  count: number
   /** Whom they are for. */
   receiver: Receiver
 }
 
 /** The offers of a deal, one on each page, the newest first. One at a time can be edited. */
-export const OffersTab = observer(function OffersTab({ deal, count, receiver }: OffersTabProps) {
-  const [page, setPage] = useState(1)
+export const OffersTab = observer(function OffersTab({ deal, receiver }: OffersTabProps) {
+  /** Whoever reads one goes on reading it while colleagues add others. The next one takes the place of a deleted one. */
+  const [read, setRead] = useState({ id: '', place: 0 })
   const [edited, setEdited] = useState<OfferRow | 'new'>()
   const wasEdited = useEver(!!edited)
-  const [isDeleting, setDeleting] = useState(false)
+  const { opened, open } = useOpened<OfferRow>()
   const { save } = useSave()
   useSubscription('getBranchesForSelect')
   useSubscription('getStoresForSelect')
   dictionaries.tax.useEntries()
-  const shown = Math.max(1, Math.min(page, count))
-  const { docs, ready } = useSubscription('leadOffers', deal._id, shown - 1)
-  const [offer] = docs
+  const { docs: offers, ready } = useSubscription('leadOffers', deal._id)
+  const found = offers.findIndex(({ _id }) => _id === read.id)
+  const place = found < 0 ? Math.min(read.place, offers.length - 1) : found
+  const offer = offers[place]
+  if (offer && (offer._id !== read.id || place !== read.place)) setRead({ id: offer._id, place })
   const isOpen = deal.status == null
 
   if (edited) {
     return (
       <OfferForm
         deal={deal._id}
-        // A newer one may have taken its page.
-        offer={edited === 'new' ? undefined : asItIsNow(edited, docs)}
+        offer={edited === 'new' ? undefined : asItIsNow(edited, offers)}
         currency={deal.currency ?? ''}
-        onClose={() => {
-          // The new one is the newest.
-          if (edited === 'new') setPage(1)
+        onClose={saved => {
+          if (saved) setRead({ id: saved, place: 0 })
           setEdited(undefined)
         }}
       />
@@ -74,7 +73,7 @@ export const OffersTab = observer(function OffersTab({ deal, count, receiver }: 
   if (!offer) return <EmptyState text={t('offer.noneYet')} action={add} />
   return (
     <>
-      {count > 1 && <p className={styles.standing}>{t(shown === 1 ? 'offer.counts' : 'offer.isReplaced')}</p>}
+      {offers.length > 1 && <p className={styles.standing}>{t(place === 0 ? 'offer.counts' : 'offer.isReplaced')}</p>}
       <OfferView
         offer={offer}
         isOpen={isOpen}
@@ -93,32 +92,45 @@ export const OffersTab = observer(function OffersTab({ deal, count, receiver }: 
               </ActionIcon>
             )}
             {isOpen && can('offers', 'delete') && (
-              <ActionIcon aria-label={t('users.delete')} title={t('users.delete')} onClick={() => setDeleting(true)}>
+              <ActionIcon
+                aria-label={t('users.delete')}
+                title={t('users.delete')}
+                onClick={() => open('remove', offer)}
+              >
                 <IconTrash />
               </ActionIcon>
             )}
           </>
         }
       />
-      {(add || count > 1) && (
+      {(add || offers.length > 1) && (
         <footer className={styles.pages}>
           {add}
-          {count > 1 && <Pager page={shown} pages={count} onTurn={setPage} />}
+          {offers.length > 1 && (
+            <Pager page={place + 1} pages={offers.length} onTurn={page => setRead({ id: '', place: page - 1 })} />
+          )}
         </footer>
       )}
-      <ConfirmDialog
-        id="deleteOffer"
-        opened={isDeleting}
-        onClose={() => setDeleting(false)}
-        title={t('offer_delete_title')}
-        confirmClass="delete_offer"
-        onConfirm={() => save('delete.offer', [offer._id], { done: 'offer_delete_alert' })}
-      >
-        {t('offer_delete_subtitle', { name: offer.name })}
-      </ConfirmDialog>
+      {opened?.entry && (
+        <ConfirmDialog
+          {...opened.dialog}
+          id="deleteOffer"
+          title={t('offer_delete_title')}
+          confirmClass="delete_offer"
+          onConfirm={() => save('delete.offer', [opened.entry._id], { done: 'offer_delete_alert' })}
+        >
+          {t('offer_delete_subtitle', { name: calledApart(opened.entry) })}
+        </ConfirmDialog>
+      )}
     </>
   )
 })
+
+/** Several may have the same number. */
+const calledApart = ({ name, startDate, total, currency }: OfferRow) =>
+  [name, displaySimpleDate(startDate), total !== undefined && `${centsText(total)} ${currencyName(currency)}`]
+    .filter(Boolean)
+    .join(', ')
 
 const DownloadButton = observer(function DownloadButton({ offer, receiver }: { offer: OfferRow; receiver: Receiver }) {
   const [busy, setBusy] = useState(false)
