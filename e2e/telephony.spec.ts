@@ -49,6 +49,31 @@ test('a click on a number calls it; the call stays while one reads on, and ends 
   expect(alert.x + alert.width).toBeLessThanOrEqual(call.x)
 })
 
+test('the last number stays, to be called again or corrected; the next one takes its place', async ({ app }) => {
+  const page = await app.signIn('manager')
+  await page.clock.install()
+  await page.goto('/contacts')
+  const number = page.locator('#displayText')
+  async function correct(...keys: string[]) {
+    for (const key of keys) await number.press(key)
+  }
+  for (const [type, text] of [
+    [() => number.pressSequentially('055'), /^055$/],
+    [() => page.locator('#longPressZero').click(), /^0$/],
+    [() => correct('End', 'Backspace', '9'), /^\+?\d[\d ]{7,}9$/],
+  ] as const) {
+    await page.locator('tbody [data-phone]').first().click()
+    // Whoever presses something in the phone has seen what it says.
+    await expect(page.locator('#hangUp')).toBeVisible()
+    await page.clock.runFor(2_000)
+    await page.locator('#hangUp').click()
+    await expect(number).toHaveValue(/\d{2}$/)
+    await page.clock.runFor(2_000)
+    await type()
+    await expect(number).toHaveValue(text)
+  }
+})
+
 test('a second caller is shown beside the first, and never takes his place', async ({ app }) => {
   const page = await app.signIn('demo')
   const exchange = new CompanyMe(app.backend, demoTenant)

@@ -33,6 +33,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
   const [isOpen, setOpen] = useState(false)
   const [pane, setPane] = useState<Pane>('phone')
   const [typed, setTyped] = useState('')
+  const [called, setCalled] = useState('')
   const field = useRef<HTMLInputElement>(null)
   const { busy, save } = useSave()
 
@@ -57,8 +58,16 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
     if (calls.some(({ number }) => samePhone(number, text))) return setOpen(true)
     if (current) return showAlert('danger', t('telephony.inCall'))
     // An exchange names numbers by their digits alone.
-    setTyped(/^\d+$/.test(text) ? shownNumber(text) : text)
-    if (await save('phone.dial', [text])) setOpen(true)
+    const shown = /^\d+$/.test(text) ? shownNumber(text) : text
+    setTyped(shown)
+    if (!(await save('phone.dial', [text]))) return
+    setCalled(shown)
+    setOpen(true)
+  }
+  /** The last number stays, to be called again or corrected. What is typed beside it takes its place. */
+  function type(text: string) {
+    setTyped(text.replace(called, ''))
+    setCalled('')
   }
   const latest = useRef(dial)
   latest.current = dial
@@ -129,7 +138,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
             <DialPad
               field={field}
               typed={typed}
-              onType={setTyped}
+              onType={type}
               onDial={() => dial(typed)}
               isMeant={() => performance.now() - lastEnd.current > 1000}
               busy={busy}
