@@ -130,6 +130,12 @@ test('only CSV files of up to 10 MB are taken; the file before stays, until it i
 
   const stored = () => app.find(Files, { collection: 'import_files' })
   expect(stored()).toHaveLength(1)
+  const group = importDialog(page).getByLabel('Who can see')
+  await group.selectOption({ index: 1 })
   await page.locator('#closeImport').click()
   await expect.poll(stored).toHaveLength(0)
+  // Who sees the one file says nothing of the next.
+  await page.locator('#import').click()
+  await input.setInputFiles(file('others.csv', 'Company\nHeyva MMC'))
+  await expect(group).toHaveValue('none')
 })

@@ -83,7 +83,7 @@ export function useImportForm(type: ImportType, list: OpenList, onStarted: (id: 
 
   function empty() {
     setChosen({})
-    setTyped({ ...typed, dateFormat: exportDateFormat })
+    setTyped(start())
   }
 
   return {
