@@ -3,6 +3,7 @@ import { Files } from 'backend/files/kinds'
 import { ExpenseCategories, Expenses, Reports } from 'backend/finance/kinds'
 import { Currencies } from 'backend/platform/kinds'
 import { ExpenseRecord, FinanceCategoryRecord, ReportRecord } from 'model/finance/finance'
+import { displaySimpleDate } from 'model/platform/dates'
 import { clean } from 'model/platform/schema'
 import { type App, expect, losingAnswers, test, total } from './app'
 
@@ -59,6 +60,20 @@ test('a report that is typed whole holds the expense; a word that is none is mar
   await button(page, 'Add').click()
   await expect(page).toHaveURL(/\/expenses\/all$/)
   expect(app.find(Expenses, { name: 'Taksi' }).at(-1)?.report).toEqual([report!._id])
+})
+
+test('what is left open overnight is of the new day, but for a date that somebody has typed', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.clock.install()
+  await page.goto('/report/add')
+  await field(page, 'title').fill('Gəncə')
+  await field(page, 'startDate').fill('01.01.2026')
+  const today = await field(page, 'endDate').inputValue()
+  await page.clock.fastForward('24:00:00')
+  await expect(field(page, 'endDate')).not.toHaveValue(today)
+  await expect(field(page, 'endDate')).toHaveValue(displaySimpleDate(new Date(Date.now() + 86_400_000)))
+  await expect(field(page, 'startDate')).toHaveValue('01.01.2026')
+  await expect(field(page, 'title')).toHaveValue('Gəncə')
 })
 
 test('Escape closes the dialog on top and leaves the one below', async ({ app }) => {

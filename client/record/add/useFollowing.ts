@@ -1,5 +1,8 @@
 import type { UseFormReturnType } from '@mantine/form'
+import { now } from 'client/platform/clock'
+import { dateText } from 'client/ui/dateText'
 import { isSame } from 'live/merge'
+import { computed } from 'mobx'
 import { useEffect, useRef } from 'react'
 
 /**
@@ -26,4 +29,21 @@ export function useFollowing<Typed extends object>(
     for (const name of changed) form.setFieldValue(name, stored[name] as never)
     onFollow(changed)
   })
+}
+
+const today = computed(() => dateText(new Date(now())))
+
+/** People leave forms open overnight: a date that starts with today, and that nobody has touched, is that of the new day. */
+export function useToday<Typed extends object>(form: UseFormReturnType<Typed>, start: Typed) {
+  const day = today.get()
+  const last = useRef(day)
+  useEffect(() => {
+    if (last.current === day) return
+    const dates = (Object.keys(start) as (keyof Typed & string)[]).filter(
+      name => start[name] === day && form.getValues()[name] === last.current && !form.isDirty(name),
+    )
+    last.current = day
+    form.setInitialValues({ ...form.getInitialValues(), ...Object.fromEntries(dates.map(name => [name, day])) })
+    for (const name of dates) form.setFieldValue(name, day as never)
+  }, [day])
 }

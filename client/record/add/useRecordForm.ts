@@ -19,7 +19,7 @@ import { clean, type FieldError, validate } from 'model/platform/schema'
 import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { z } from 'zod'
-import { useFollowing } from './useFollowing'
+import { useFollowing, useToday } from './useFollowing'
 
 /** How a record is sent. */
 export interface RecordRequest<Typed extends object, Schema extends z.ZodObject, Name extends keyof Methods> {
@@ -91,6 +91,7 @@ export function useRecordForm<
   const [turn, setTurn] = useState(0)
   const { busy, save } = useSave()
   useFollowing(form, start, onFollow)
+  useToday(form, start)
 
   /** Says under each wrong field what is wrong with it. */
   function mark(record: object): boolean {
