@@ -1,8 +1,11 @@
 import type { Locator, Page } from '@playwright/test'
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
+import { demoTenant } from 'backend/demo/people'
+import { CompanyMe } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
 import { Tags } from 'backend/record/kinds'
+import { tellCall } from 'backend/telephony/runningCalls'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
 import { expect, losingAnswers, tabTo, test } from './app'
@@ -204,6 +207,35 @@ test('a form is not lost by mistake: a step back closes a dialog, and asks once 
   await page.goBack()
   await question.getByRole('button', { name: 'Leave' }).click()
   await expect(page).toHaveURL(/\/contacts$/)
+})
+
+test('another caller or customer gets a form of his own, after a question where something is typed', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  await page.clock.install()
+  await page.goto('/contactadd')
+  await name(page).fill('Aysel')
+  const about = { isIncoming: true, number: '0779998877' }
+  tellCall(new CompanyMe(app.backend, demoTenant), '101', { name: 'call', state: 'callStatusInCall', about })
+  const addCaller = page.locator('#phone').getByRole('link', { name: 'Add contact' })
+  const question = page.getByRole('dialog', { name: 'Leave without saving?' })
+  await expect(addCaller).toBeVisible()
+  // Whoever presses something in the phone has seen what it says.
+  await page.clock.runFor(2_000)
+  await addCaller.click()
+  await question.getByRole('button', { name: 'Leave' }).click()
+  await expect(page.locator('.multi-phone')).toHaveValue('077 999 88 77')
+  await expect(name(page)).toHaveValue('')
+
+  const [contact] = app.find(Contacts)
+  await page.goto(`/contact/${contact!._id}`)
+  await page.locator('.this_add_new_lead').click()
+  const customer = page.locator('#contact_name_lead')
+  await expect(customer).toHaveValue(contact!.contactname)
+  await page.getByRole('button', { name: 'New', exact: true }).click()
+  await page.getByRole('menuitem', { name: 'Deal' }).click()
+  await expect(customer).toHaveValue('')
 })
 
 test('a company is added with people, one of them new, and with a source that was missing', async ({ app }) => {

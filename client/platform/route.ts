@@ -46,6 +46,10 @@ export function makeStepBackHoldable() {
 /** Whether the step leads from that second entry to the first one, where nothing would be different. */
 export const isStepToFirstEntry = (from: Location) => !!from.state?.isSecondEntry && window.history.state?.idx === 0
 
+/** Whom the form for a new record is opened for: a caller, or the customers on whose card somebody was. */
+export const openedFor = ({ search, state }: Location): string =>
+  [new URLSearchParams(search).get('phone'), state?.contact?.id, state?.company?.id].join()
+
 /** The first page of a tab has nothing behind it but the start page. */
 export function goBack() {
   const { idx, usr } = window.history.state ?? {}

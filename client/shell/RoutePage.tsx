@@ -1,9 +1,9 @@
-import { route } from 'client/platform/route'
+import { openedFor, route } from 'client/platform/route'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { Loading } from 'client/ui/Loading'
 import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
-import { useMatches } from 'react-router'
+import { useLocation, useMatches } from 'react-router'
 import { gates } from './gates'
 import { PageBoundary } from './PageFailed'
 import type { Regions, RouteRow } from './routes'
@@ -35,8 +35,9 @@ function pageBehindGate(regions: Regions): string | undefined {
 }
 
 const Template = observer(function Template({ name }: { name: string | undefined }) {
+  const whom = openedFor(useLocation())
   if (name === undefined) return <Loading />
   const Page = templates[name]
-  // Moving from one profile to another starts the page afresh, but leaves the frame and a running call alone.
-  return Page ? <Page key={`${name} ${route.params.username ?? ''}`} waiting={<Loading />} /> : <AppNotFound />
+  // Another profile, caller or customer starts the page afresh, but leaves the frame and a running call alone.
+  return Page ? <Page key={`${name} ${route.params.username ?? ''} ${whom}`} waiting={<Loading />} /> : <AppNotFound />
 })

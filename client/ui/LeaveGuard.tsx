@@ -1,4 +1,4 @@
-import { isStepToFirstEntry } from 'client/platform/route'
+import { isStepToFirstEntry, openedFor } from 'client/platform/route'
 import { observer } from 'mobx-react-lite'
 import { createContext, useContext, useEffect, useRef } from 'react'
 import { type Location, useBlocker } from 'react-router'
@@ -81,6 +81,7 @@ export const LeaveQuestion = observer(function LeaveQuestion() {
     if (historyAction === 'POP' && isStepToFirstEntry(currentLocation)) window.history.back()
     const isLeft = (tabsName = '') =>
       currentLocation.pathname !== nextLocation.pathname ||
+      openedFor(currentLocation) !== openedFor(nextLocation) ||
       tabIn(currentLocation, tabsName) !== tabIn(nextLocation, tabsName)
     return [...guards].some(({ isTyped, outlivesPage, tabsName }) => !outlivesPage && isLeft(tabsName) && isTyped())
   })
