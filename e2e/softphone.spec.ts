@@ -70,6 +70,9 @@ test('two colleagues hear each other, hold the call and hang up', async ({ app }
   await expect(phone.locator('#main_info')).toHaveText('Call ended')
   const [stored] = app.backend.store.entries(Calls, demoTenant).newest({}, 0, 1)
   expect(stored).toMatchObject({ callStatus: 'internal', disposition: 'answered', userNumber: '101', number: '102' })
+  // The next number takes the place of the last one.
+  await phone.locator('#ext').pressSequentially('103')
+  await expect(phone.locator('#ext')).toHaveValue('103')
 })
 
 test('a server of the company’s own is spoken to as it expects; a second caller waits beside the first and can be declined', async ({

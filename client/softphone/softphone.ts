@@ -43,6 +43,8 @@ const speaker = make('audio', { id: 'webcam', autoplay: true, hidden: true })
 document.body.append(speaker)
 
 const field = part<HTMLInputElement>('ext')
+/** The last number, while it stands in the field. */
+let called = ''
 const destination = part<HTMLInputElement>('xferto')
 const transferBlock = part('xferdiv')
 
@@ -277,6 +279,7 @@ function docall() {
   part('main_info').textContent = t(isNumber ? 'trying' : 'wrongNumber')
   if (!isNumber) return
   current = client.newCall(field.value)
+  called = field.value
   const { callID: callId, destination_number: number } = current
   post('vertoDoCall', { callId, number, userNumber: client.account.callerNumber })
   draw()
@@ -295,6 +298,12 @@ Object.assign(window, { init, callNumber, setCallerInfo, docall, endCall })
 function reject(call: VertoCall) {
   post('vertoReject', { callId: call.callID })
   void call.hangUp('CALL_REJECTED')
+}
+
+/** The last number stays, to be called again or corrected. What is typed beside it takes its place. */
+function type(text: string) {
+  field.value = text.replace(called, '')
+  called = ''
 }
 
 function openTransfer(isOpen: boolean, number = '') {
@@ -342,7 +351,7 @@ for (const [id, act] of Object.entries(clicks)) part(id).onclick = act
 for (const key of '123456789*0#') {
   const dialled = make('button', { type: 'button', className: 'dialbtn', textContent: key })
   dialled.onclick = () => {
-    field.value += key
+    type(field.value + key)
     field.focus()
   }
   part('dialpad').append(dialled)
@@ -351,6 +360,7 @@ for (const key of '123456789*0#') {
   part('keypad').append(tone)
 }
 
+field.oninput = () => type(field.value)
 field.onkeydown = ({ key }) => {
   if (key === 'Enter') docall()
 }
