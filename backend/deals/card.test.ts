@@ -76,6 +76,38 @@ test('a deal whose project is hidden says that it has one, and is won again with
   expect(me.wants(Deals, _id)).toMatchObject({ status: true, project_id })
 })
 
+test('a deal and its project have one price and one buyer, whichever of them is corrected and by whom', () => {
+  const { _id, budget = 0 } = closed
+  const [one, other, third] = me.find(ClientCompanies)
+  const { line } = me.find(Projects, { status: null })[0]!
+  callAs('demo', 'changeLeadStatusBack', _id, true)
+  callAs('demo', 'editLeadCompany', _id, one!._id)
+  callAs('demo', 'changeLeadStatusCompleted', _id, new Date(), { _id: 'work', line })
+  refuse('sellers', 'projects', 'edit')
+  refuse('managers', 'deals', 'edit')
+  const both = () =>
+    [me.wants(Deals, _id), me.wants(Projects, 'work')].map(({ budget, company, voen }) => [budget, company, voen])
+  const twice = (...sale: unknown[]) => [sale, sale]
+
+  callAs('manager', 'editProjectName', 'Work', 'work', budget - 10)
+  callAs('manager', 'editProjectCompany', 'work', other!._id, one!._id)
+  expect(both()).toEqual(twice(budget - 10, other!._id, other!.voen))
+  callAs('demo', 'changeLeadStatusBack', _id, true)
+  callAs('seller', 'editLeadName', 'Sale', _id, budget - 20)
+  callAs('seller', 'editLeadCompany', _id, third!._id, other!._id)
+  callAs('seller', 'editLeadProfileOther', _id, { voen: '1400' })
+  expect(both()).toEqual(twice(budget - 20, third!._id, '1400'))
+
+  // An offer was made for the buyer of the deal; the work may be for somebody else.
+  callAs('demo', 'add.offer', { _id: 'offer', name: '0001', lead: _id, currency: closed.currency, products: [] })
+  const companies = () => both().map(([, company]) => company)
+  callAs('demo', 'editLeadCompany', _id, one!._id, third!._id)
+  expect(companies()).toEqual([one!._id, one!._id])
+  callAs('manager', 'editProjectCompany', 'work', other!._id, one!._id)
+  callAs('demo', 'editLeadCompany', _id, third!._id, one!._id)
+  expect(companies()).toEqual([third!._id, other!._id])
+})
+
 test('with a deal go its offers, and its tasks stay', () => {
   const tasks = me.find(Tasks, { lead_id: bound._id })
   callAs('manager', 'removeLead', bound._id)

@@ -8,9 +8,9 @@ import { CallError } from 'live/CallError'
 import { visiblePart } from 'model/accounts/rights'
 import { DealCompany, DealContact, dealCardMethods, dealCardPublications, OpenDeal } from 'model/deals/dealCard'
 import { partOf } from 'model/platform/schema'
+import { correctDeal } from './buyers'
 import { Deals } from './kinds'
 import { followDeal, hasOffer, offersOf } from './offers'
-import { settlePaper } from './papers'
 
 export const dealCardAnswers = answers(dealCardMethods, {
   editLeadName(me, leadname, id, budget, currency) {
@@ -20,13 +20,12 @@ export const dealCardAnswers = answers(dealCardMethods, {
     mustKeepCurrency(me, before.project_id, currency)
     edit(me, 'deal', id, { leadname, ...(budget !== undefined && { budget }), ...(currency && { currency }) })
     const deal = me.wants(Deals, id)
-    // Payments in another currency would not count for it.
-    if (deal.currency !== before.currency) followDeal(me, deal)
+    if (deal.budget !== before.budget || deal.currency !== before.currency) followDeal(me, deal)
     return true
   },
-  editLeadCompany: (me, id, next, seen) => relink(me, 'deal', id, 'company', next, seen) && settlePaper(me, id),
-  editLeadContact: (me, id, next, seen) => relink(me, 'deal', id, 'contacts', next, seen) && settlePaper(me, id),
-  editLeadProfileOther: (me, id, changes, seen) => edit(me, 'deal', id, changes, seen) && settlePaper(me, id),
+  editLeadCompany: (me, id, next, seen) => correctDeal(me, id, () => relink(me, 'deal', id, 'company', next, seen)),
+  editLeadContact: (me, id, next, seen) => correctDeal(me, id, () => relink(me, 'deal', id, 'contacts', next, seen)),
+  editLeadProfileOther: (me, id, changes, seen) => correctDeal(me, id, () => edit(me, 'deal', id, changes, seen)),
   editLeadDate(me, id, date) {
     mustEdit(me, 'deal', 'date')
     return edit(me, 'deal', id, { date })

@@ -1,3 +1,4 @@
+import { correctProject } from 'backend/deals/buyers'
 import { Deals } from 'backend/deals/kinds'
 import { hasOffer } from 'backend/deals/offers'
 import { Expenses, Incomes } from 'backend/finance/kinds'
@@ -29,15 +30,21 @@ export const projectCardAnswers = answers(projectCardMethods, {
     mustKeepCurrency(me, id, currency)
     if (currency && currency !== before.currency && dealsOf(me, id).some(deal => deal.currency !== currency))
       throw new CallError('project.currencyOfDeal')
-    return edit(me, 'project', id, {
+    edit(me, 'project', id, {
       projectname,
       ...(budget !== undefined && { budget }),
       ...(currency && { currency }),
     })
+    const project = me.wants(Projects, id)
+    if (project.budget !== before.budget || project.currency !== before.currency) followProject(me, project)
+    return true
   },
-  editProjectCompany: (me, id, company, seen) => relink(me, 'project', id, 'company', company, seen),
-  editProjectContact: (me, id, contact, seen) => relink(me, 'project', id, 'contacts', contact, seen),
-  editProjectProfileOther: (me, id, changes, seen) => edit(me, 'project', id, changes, seen),
+  editProjectCompany: (me, id, next, seen) =>
+    correctProject(me, id, () => relink(me, 'project', id, 'company', next, seen)),
+  editProjectContact: (me, id, next, seen) =>
+    correctProject(me, id, () => relink(me, 'project', id, 'contacts', next, seen)),
+  editProjectProfileOther: (me, id, changes, seen) =>
+    correctProject(me, id, () => edit(me, 'project', id, changes, seen)),
   editProjectPerc: (me, id, percent) => edit(me, 'project', id, { project_perc: percent ?? undefined }),
   startThisProject(me, id, days, [line, order] = ['', []]) {
     mustEdit(me, 'project', 'line')
@@ -79,6 +86,12 @@ const moneyOf = (me: Me, kind: typeof Incomes | typeof Expenses, id: string) =>
 /** Those that are paid through the project, whoever may see them. */
 const dealsOf = (me: Me, id: string) => me.table(Deals).lookUp('project_id', id)
 const isOffered = (me: Me, id: string) => dealsOf(me, id).some(deal => hasOffer(me, deal._id))
+
+/** A deal without an offer is worth what its project is, also once it is won: nobody owes a part that was let off. */
+function followProject(me: Me, { _id, budget, currency }: ProjectRecord) {
+  for (const deal of dealsOf(me, _id))
+    if (deal.currency === currency) me.backend.store.database.put(me.table(Deals), { ...deal, budget })
+}
 
 export const projectCardFeeds = feeds(projectCardPublications, {
   thisProject(me, id) {
