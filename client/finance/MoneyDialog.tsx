@@ -7,29 +7,35 @@ import { observer } from 'mobx-react-lite'
 import { MoneyForm } from './MoneyForm'
 import { type MoneyFormOptions, useMoneyForm } from './useMoneyForm'
 
-interface MoneyDialogProps extends Omit<MoneyFormOptions, 'record'>, Omit<DialogProps, 'title' | 'foot' | 'size'> {
+interface MoneyDialogProps
+  extends Omit<MoneyFormOptions, 'record' | 'onSaved'>,
+    Omit<DialogProps, 'title' | 'foot' | 'size'> {
   title?: DialogProps['title']
   /** Tells the forms of one screen apart. */
   formName?: string
 }
 
-/** Books an expense or an income without leaving the page. What was typed is still there when it is opened again. */
+/**
+ * Books an expense or an income without leaving the page. What was typed is still there when it is opened again, but
+ * nothing is booked on a day that was chosen then.
+ */
 export const MoneyDialog = observer(function MoneyDialog(props: MoneyDialogProps) {
-  const { opened, onClose, id, cross, title, formName, onSaved, children, ...options } = props
+  const { opened, onClose, id, cross, title, formName, children, ...options } = props
   const form = useMoneyForm({
     ...options,
-    onSaved(id, staysOpen) {
-      onClose()
-      onSaved?.(id, staysOpen)
-    },
+    onSaved: onClose,
   })
+  function close() {
+    form.form.setFieldValue('date', form.form.getInitialValues().date)
+    onClose()
+  }
   useLeaveGuard({ isTyped: form.isTyped })
   return (
     <Dialog
       id={id}
       cross={cross}
       opened={opened}
-      onClose={onClose}
+      onClose={close}
       size="lg"
       title={title ?? t(`report.${options.kind}`)}
       foot={
@@ -43,7 +49,7 @@ export const MoneyDialog = observer(function MoneyDialog(props: MoneyDialogProps
           >
             {t('users.add')}
           </SaveButton>
-          <Button variant="default" className="close-modal" onClick={onClose}>
+          <Button variant="default" className="close-modal" onClick={close}>
             {t('settings.close')}
           </Button>
         </>

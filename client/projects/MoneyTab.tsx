@@ -123,8 +123,11 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
         project={{ _id, currency }}
         completes={mayComplete && isLast}
         opened={isAdding}
-        onClose={() => setAdding(false)}
-        onSaved={() => setLast(false)}
+        onClose={() => {
+          setAdding(false)
+          // The next payment is asked anew whether it is the last one.
+          setLast(false)
+        }}
       >
         {mayComplete && (
           <Switch
