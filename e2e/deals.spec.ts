@@ -2,10 +2,11 @@ import type { Page } from '@playwright/test'
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
 import { Deals, Offers } from 'backend/deals/kinds'
+import { Users } from 'backend/platform/kinds'
 import { Products } from 'backend/products/kinds'
 import { Projects } from 'backend/projects/kinds'
 import { FailReasons } from 'backend/record/kinds'
-import { PlanningPipelines } from 'backend/staged/kinds'
+import { Pipelines, PlanningPipelines } from 'backend/staged/kinds'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealRecord } from 'model/deals/deals'
@@ -77,6 +78,46 @@ test('the tax number of a company goes with it, one that was typed stays', async
   await page.getByRole('button', { name: 'Delete Kiosk' }).click()
   await expect(company).toBeFocused()
   await expect(taxNumber).toHaveValue('0099')
+})
+
+test('the company of a wrong contact goes with him; one that was chosen has its people alone', async ({ app }) => {
+  for (const [person, company] of [
+    ['Ann', 'Cafe'],
+    ['Bea', 'Kiosk'],
+  ] as const) {
+    app.put(ClientCompanies, clean(CompanyRecord, { _id: company, companyname: company, contacts: [person] }))
+    app.put(Contacts, clean(ContactRecord, { _id: person, contactname: person, company }))
+  }
+  const page = await app.signIn('demo')
+  await page.goto('/leadadd')
+  const contact = page.locator('#contact_name_lead')
+  const company = page.locator('#company_name_lead')
+  for (const [person, employer] of [
+    ['Ann', 'Cafe'],
+    ['Bea', 'Kiosk'],
+  ] as const) {
+    await contact.fill(person)
+    await page.getByRole('option', { name: person }).click()
+    await expect(company).toHaveValue(employer)
+  }
+  await page.getByRole('button', { name: 'Delete Bea' }).click()
+  await expect(company).toHaveValue('')
+  await company.fill('Cafe')
+  await page.getByRole('option', { name: 'Cafe' }).click()
+  await contact.fill('Bea')
+  await expect(page.getByText('There is no contact with this name')).toBeVisible()
+})
+
+test('a new deal keeps its stage while its person looks at another board in another tab', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/leadadd')
+  const stage = page.locator('#sector_select_lead')
+  await expect(stage).toContainText('Satış: ')
+  const [user] = app.find(Users, { username: 'demo' })
+  const leadsTable = { ...user!.settings.leadsTable, selectedPipeId: 'wholesale' }
+  app.put(Users, { ...user!, settings: { ...user!.settings, leadsTable } })
+  app.put(Pipelines, { ...app.find(Pipelines, { _id: 'sales' })[0]!, pipe: 'Sales' })
+  await expect(stage).toContainText('Sales: ')
 })
 
 test('"Add and continue", pressed twice quickly, adds one deal and empties the form', async ({ app }) => {

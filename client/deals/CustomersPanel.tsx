@@ -43,17 +43,24 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form, sou
     if (itsNumber || voen === taken.current) form.set('voen', itsNumber)
     taken.current = itsNumber
   })
+  /** The company that came with the contact goes with him. One that somebody has chosen stays, with its people alone. */
+  const came = useRef(contacts ? company?.id : undefined)
+  const chosen = company?.id === came.current ? undefined : company?.id
   /** Whoever works for a company buys for it. */
   const pickContact = useSteady(
     (contact: PickedRecord | null, suggestion?: Suggestion & { companyname?: string; companyvoen?: string }) => {
       form.set('contacts', contact)
-      if (!suggestion?.company || !suggestion.companyname) return
-      takeCompany({ id: suggestion.company, name: suggestion.companyname }, suggestion.companyvoen)
+      const { company: id, companyname: name, companyvoen } = suggestion ?? {}
+      if (id && name) {
+        if (id !== chosen) came.current = id
+        takeCompany({ id, name }, companyvoen)
+      } else if (company && !chosen && contact?.id !== contacts?.id) takeCompany(null)
     },
   )
-  const pickCompany = useSteady((company: PickedRecord | null, suggestion?: Suggestion) =>
-    takeCompany(company, suggestion?.voen),
-  )
+  const pickCompany = useSteady((company: PickedRecord | null, suggestion?: Pick<Suggestion, 'voen'>) => {
+    came.current = undefined
+    takeCompany(company, suggestion?.voen)
+  })
   function takeSource({ contactSource }: AddedRecord) {
     if (source?.value === 'none' && contactSource) source.onChange(contactSource)
   }
@@ -68,7 +75,7 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form, sou
               ...buyerPickers.contact,
               inputClass: 'inputCheckEmpty search_contact_name_lead_add search_company_name2',
             }}
-            withinId={company?.id}
+            withinId={chosen}
             onAddNew={mayAddContact ? newContact.open : undefined}
             value={contacts}
             onChange={pickContact}
@@ -91,10 +98,10 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form, sou
         <QuickAddDialog
           {...newContact.dialog}
           spec={contactForm}
-          also={{ company: company?.id ?? null }}
+          also={{ company: chosen ?? null }}
           source={source?.value}
           onAdded={added => {
-            form.set('contacts', added)
+            pickContact(added)
             takeSource(added)
           }}
         />
@@ -106,7 +113,7 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form, sou
           also={{ contacts: contacts ? [contacts.id] : [] }}
           source={source?.value}
           onAdded={added => {
-            takeCompany(added, added.voen)
+            pickCompany(added, added)
             takeSource(added)
           }}
         />

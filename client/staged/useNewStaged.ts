@@ -64,11 +64,13 @@ export function useNewStaged<Own extends object, Schema extends z.ZodObject, Nam
   const pipelines = usePipelines(kind)
   const { ready, definitions } = useCustomFields(kind)
   const isClosed = useRef(false)
+  const first = useRef('')
+  first.current = firstStage(kind, first.current)
 
   /** What counts where nobody has chosen anything else. */
   const withDefaults = (typed: StagedFields & Own) => ({
     ...typed,
-    line: typed.line || firstStage(kind),
+    line: typed.line || first.current,
     currency: typed.currency || ownCurrency(),
     customFields: { ...newCustomFieldForm(definitions), ...typed.customFields },
   })
@@ -123,9 +125,13 @@ export function useNewStaged<Own extends object, Schema extends z.ZodObject, Nam
   }
 }
 
-/** The first one of the pipeline whose board the person looks at. */
-function firstStage(kind: StagedKind): string {
+/**
+ * The first one of the pipeline whose board the person looks at. The one that stands there `already` stays: he may look at
+ * another board in another tab.
+ */
+function firstStage(kind: StagedKind, already: string): string {
   const stages = openStages(kind)
+  if (stages.some(({ value }) => value === already)) return already
   const shown = currentUser()?.settings[recordKinds[kind].settings]?.selectedPipeId
   return (stages.find(({ value }) => pipelineOfStage(kind, value)?._id === shown) ?? stages[0])?.value ?? ''
 }
