@@ -230,11 +230,17 @@ test('what was typed over an offer stays when it cannot be saved, and goes out o
   await expect.poll(() => app.find(Offers, { _id: offer._id })[0]!.note).toBe('In two parts')
 })
 
-test('whoever loses the right to edit an offer reads why it is not saved, and keeps the text', async ({ app }) => {
+test('whoever loses the right to edit an offer reads why it is not saved; without its total he has no paper', async ({
+  app,
+}) => {
   const open = new Set(app.find(Deals, { status: null }).map(({ _id }) => _id))
   const offer = app.find(Offers).find(({ lead }) => open.has(lead))!
   const page = await app.signIn('manager')
   await openOffers(page, offer.lead)
+  const paper = page.getByRole('button', { name: 'Download as PDF' })
+  await expect(paper).toBeVisible()
+  for (const { _id } of app.find(UserGroups)) app.refuse(_id, 'offers', 'total')
+  await expect(paper).toBeHidden()
   await page.locator('.editData').click()
   const note = page.locator('#offer_note_edit')
   await note.fill('In two parts')

@@ -145,6 +145,8 @@ const DownloadButton = observer(function DownloadButton({ offer, receiver }: { o
       setBusy(false)
     }
   }
+  // A customer would read less than he is offered, or a total of zero.
+  if (!['products', 'total', 'currency'].every(field => canSee('offers', field))) return null
   return (
     <BusyIcon
       className="createOfferPdf"
