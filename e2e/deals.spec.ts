@@ -210,6 +210,7 @@ test('a deal fails with a reason, is reopened and won with a project: nothing is
 
   await page.goto('/lead/Terrace')
   await page.locator('.backStatusLead').click()
+  await expect(page.getByText('The project stays with its debt: Terrace (1,000.50 AZN).')).toBeVisible()
   await page.locator('.completeLead').click()
   await expect(dialog(page).locator('#createdAtDateInput')).toHaveValue('30.11.2026')
   await expect(dialog(page).locator('.switch_checkbox_lead_project')).toHaveCount(0)
@@ -322,6 +323,8 @@ test('the last pieces are sold once; the second deal names what is missing', asy
   }
   await dialog(first).locator('.wonLeadWithDate').click()
   await expect(first.locator('.badge_lead')).toBeVisible()
+  await first.getByRole('button', { name: 'Delete', exact: true }).click()
+  await expect(dialog(first).getByText('The goods stay sold.')).toBeVisible()
   await dialog(second).locator('.wonLeadWithDate').click()
   await expect(dialog(second).getByText(`Not enough ${tea.name} in stock`)).toBeVisible()
   await expect(dialog(second).locator('#createdAtDateInput')).toBeVisible()

@@ -64,13 +64,17 @@ test('who may not see offers still learns that one says what the deal is worth',
   expect(publishTo('manager', 'thisLead', bound._id).this_lead).toMatchObject([{ hasOffer: true, offerCount: 0 }])
 })
 
-test('a deal whose project is hidden says that it has one, and is won again without another', async () => {
+test('a deal whose project is hidden says that it has one, not what it owes, and is won again without another', () => {
   const { _id, project_id = '' } = me.find(Deals, { status: true }).find(deal => deal.project_id)!
-  const hidden = { groupId: 'nobody', responsibleUser: 'none', author: 'none', followers: [] }
+  const hidden = { groupId: 'nobody', responsibleUser: 'none', author: 'none', followers: [], budget: 1_000_000 }
   me.transaction(() => me.change(Projects, project_id, hidden))
   callAs('demo', 'changeLeadStatusBack', _id, true)
   const [seen] = publishTo('manager', 'thisLead', _id).this_lead!
   expect(seen).toMatchObject({ hasProject: true, project_id: undefined })
+  const remainsFor = (user: string) => publishTo(user, 'leadRemains', [_id]).lead_remains
+  const { projectname } = me.wants(Projects, project_id)
+  expect(remainsFor('demo')).toMatchObject([{ owing: { projectname, debt: expect.any(Number) } }])
+  expect(remainsFor('manager')).toEqual([{ _id, hasSold: false }])
   const { line } = me.wants(Projects, project_id)
   callAs('manager', 'changeLeadStatusCompleted', _id, new Date(), { _id: 'second', line })
   expect(me.wants(Deals, _id)).toMatchObject({ status: true, project_id })

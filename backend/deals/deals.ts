@@ -13,6 +13,7 @@ import { dealListAnswers, dealListFeeds } from './dealList'
 import { Deals, Offers } from './kinds'
 import { newDealAnswers } from './newDeal'
 import { replaceGonePlaces } from './offers'
+import { remainsOf } from './remains'
 import { settleDeal } from './settle'
 
 export const dealAnswers = answers(dealMethods, {
@@ -44,6 +45,7 @@ export const dealAnswers = answers(dealMethods, {
 export const dealFeeds = feeds(dealPublications, {
   ...dealListFeeds,
   ...dealCardFeeds,
+  leadRemains: (me, ids) => ({ lead_remains: ids.flatMap(id => remainsOf(me, id)) }),
   leadNamesOnly: (me, typed) => ({
     lead_names: suggestions(me, 'deal', typed).map(deal => partOf(DealNameRow, deal)),
   }),

@@ -105,6 +105,14 @@ export function settleSale(me: Me, deal: Pick<DealRecord, '_id' | 'status'>) {
   changeStock(me, returned, { action: 'saleCancel', leadId: deal._id, offerId: offer?._id })
 }
 
+/** Whether goods are gone from their stores because of this deal. */
+export const hasTaken = (me: Me, dealId: string) =>
+  me
+    .entries(StockMovements)
+    .lookUp(dealId)
+    .filter(({ leadId }) => leadId === dealId)
+    .reduce((sum, { count }) => withoutNoise(sum + count.adjustment), 0) < 0
+
 /** Leaves no line of the stock history of a product that is gone. */
 export function forgetStock(me: Me, id: string) {
   const movements = me.entries(StockMovements)

@@ -167,9 +167,11 @@ test('what a won deal sold leaves its store once and comes back when the deal is
   put(Offers, { ...offer!, _id: 'ours', lead: 'one', products: [line] })
   put(Offers, { ...offer!, _id: 'theirs', lead: 'two', products: [line] })
   const left = () => me.wants(Products, product._id).stores![0]!.count
+  const remains = () => publishTo('demo', 'leadRemains', ['one']).lead_remains
 
   callAs('demo', 'changeLeadStatusCompleted', 'one', new Date())
   expect(left()).toBe(0)
+  expect(remains()).toMatchObject([{ hasSold: true }])
   expect(refusal(() => callAs('demo', 'changeLeadStatusCompleted', 'two', new Date()))).toMatchObject({
     reason: 1,
     product: { name: product.name },
@@ -177,6 +179,7 @@ test('what a won deal sold leaves its store once and comes back when the deal is
   expect(deal('two').status).toBe(null)
   callAs('demo', 'changeLeadStatusBack', 'one', true)
   expect(left()).toBe(count)
+  expect(remains()).toMatchObject([{ hasSold: false }])
 })
 
 test.each<[string[], string[]]>([

@@ -16,6 +16,7 @@ import type { OpenDeal } from 'model/deals/dealCard'
 import { displaySimpleDate, readDate } from 'model/platform/dates'
 import { daysBetween } from 'model/staged/staged'
 import { useState } from 'react'
+import { DealRemains } from './DealRemains'
 
 /** Where the deal stands. Each field is saved as soon as it is changed. */
 export const DealNowPanel = observer(function DealNowPanel({ deal }: { deal: OpenDeal }) {
@@ -56,6 +57,8 @@ export const DealNowPanel = observer(function DealNowPanel({ deal }: { deal: Ope
           : endDay && <Property label={t('lead.sozlesmenin_bitdiyi_muddet')}>{displaySimpleDate(endDay)}</Property>}
       </Properties>
       {deal.status === true && !deal.hasProject && canSee('deals', 'paid') && <p>{t('lead.paidThroughProject')}</p>}
+      {/* Whoever has won it by mistake would leave a customer who owes. */}
+      {deal.status !== true && deal.project_id && canSee('deals', 'status') && <DealRemains ids={[deal._id]} />}
     </NowPanel>
   )
 })

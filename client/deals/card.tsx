@@ -21,6 +21,7 @@ import { SkeletonRows } from 'client/ui/SkeletonRows'
 import type { DealCompany, DealContact, OpenDeal } from 'model/deals/dealCard'
 import { BuyersPanels, type OpenedBuyers } from './BuyersPanels'
 import { DealNowPanel } from './DealNowPanel'
+import { DealRemains } from './DealRemains'
 
 interface OpenedDeal extends Opened<OpenDeal>, OpenedBuyers {}
 
@@ -36,6 +37,7 @@ export const dealCard: CardSpec<OpenedDeal> = {
       noFollowers: 'lead.hec_kes_abune_olmayib',
     },
     ids: { deleteDialog: 'myModalDeleteContact', confirmDelete: 'delete_contact_contact' },
+    Remains: DealRemains,
   },
   useRecord(id) {
     useNewestNotes('deal', id)

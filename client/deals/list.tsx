@@ -5,6 +5,7 @@ import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView
 import type { DealRow } from 'model/deals/dealList'
 import { dealFieldKeys } from 'model/deals/kind'
 import { DealBoard } from './DealBoard'
+import { DealRemains } from './DealRemains'
 import { dealSearch } from './search'
 
 /** The list of deals, and the board in its place. */
@@ -17,6 +18,7 @@ export const dealList: ListSpec<DealRow> = {
   countMethod: 'getSearchLeadsCount',
   removeMethod: 'removeLeads',
   removed: 'deletedLeads',
+  Remains: DealRemains,
   start: query => countedOn('deal', query),
   views: {
     table: { ...tableView, method: 'updateListViewLead' },

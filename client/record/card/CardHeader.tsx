@@ -124,6 +124,7 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
           onConfirm={onDelete}
         >
           {t(facts.texts.deleteQuestion)}
+          {facts.Remains && <facts.Remains ids={[card.record._id]} />}
         </DeleteButton>
       )}
       <FollowButton card={card} />

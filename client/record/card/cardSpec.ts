@@ -9,7 +9,7 @@ import type { MessageCounts } from 'model/messaging/messagingMethods'
 import type { ProjectLine } from 'model/projects/projectMethods'
 import type { CustomFieldDefinition, CustomFieldValues } from 'model/record/customFields'
 import type { OwnerKind } from 'model/record/recordKinds'
-import type { ReactNode } from 'react'
+import type { ComponentType, ReactNode } from 'react'
 
 /** All that the card of one kind of record has of its own. */
 export interface CardSpec<From extends Opened> {
@@ -39,6 +39,8 @@ interface CardFacts {
   texts: Record<'deleteTitle' | 'deleteQuestion' | 'deleted' | 'noFollowers', TextKey>
   /** Styles, tests and outside scripts know the elements by these. */
   ids: Record<'deleteDialog' | 'confirmDelete', string>
+  /** Says in the question what stays of the record, and how to undo that. */
+  Remains?: ComponentType<{ ids: string[] }>
 }
 
 /** A record as its card needs it. Fields that the person may not see are missing. */

@@ -6,24 +6,18 @@ import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { useOpened } from 'client/record/entries/useOpened'
+import { firstOf } from 'client/record/names'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { observer } from 'mobx-react-lite'
 import { canSendEmail } from 'model/accounts/userHelpers'
-import { nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { nameOf, recordKinds } from 'model/record/recordKinds'
 import type { AnyRow } from './cells'
 import type { ListSpec, OpenList } from './listSpec'
 import { SelectionBar } from './SelectionBar'
 
 interface BulkActionsProps {
-  spec: Pick<ListSpec<AnyRow>, 'kind' | 'removeMethod' | 'removed' | 'Email' | 'EmailDialog' | 'Sms'>
+  spec: Pick<ListSpec<AnyRow>, 'kind' | 'removeMethod' | 'removed' | 'Remains' | 'Email' | 'EmailDialog' | 'Sms'>
   list: OpenList
-}
-
-/** The first of them by name, and how many there are besides. */
-function namesOf(kind: RecordKind, rows: AnyRow[]): string {
-  const names = rows.slice(0, 5).map(row => nameOf(kind, row))
-  const others = rows.length - names.length
-  return names.join(', ') + (others > 0 ? ` +${others}` : '')
 }
 
 /** What can be done with the ticked rows. */
@@ -33,7 +27,7 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
   // The question is about what was ticked then, whatever colleagues do to the list.
   const { opened, open } = useOpened<AnyRow[]>()
   const asked = opened?.entry ?? []
-  const { Email, EmailDialog, Sms } = spec
+  const { Remains, Email, EmailDialog, Sms } = spec
   const user = currentUser()!
   // Only what is in view: a ticked row may have moved to another page meanwhile.
   const chosen = list.rows.filter(row => selection.has(row._id))
@@ -65,11 +59,12 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
           id="deleteButtonModal"
           confirmId="deleteItems"
           title={t('table.deleteQuestion', { count: asked.length })}
-          name={namesOf(spec.kind, asked)}
+          name={firstOf(asked.map(row => nameOf(spec.kind, row)))}
           confirm={t('delete')}
           onConfirm={remove}
         >
           {t('cannotRevert')}
+          {Remains && <Remains ids={asked.map(({ _id }) => _id)} />}
         </ConfirmDialog>
       )}
     </>

@@ -39,6 +39,8 @@ export interface ListSpec<Row extends AnyRow> {
   /** For lists whose ticked rows can be deleted; `removed` says how many are gone. */
   removeMethod?: MethodTaking<[ids: string[]], number>
   removed?: TextKey
+  /** Says in the question what stays of them, and how to undo that. */
+  Remains?: ComponentType<{ ids: string[] }>
   /** A click anywhere in a row opens the record. */
   opensRows?: boolean
   /** Opens a record that has no page of its own, e.g. in a dialog. */
