@@ -105,6 +105,44 @@ test('ticked people get a text with their names, then all who are found, while a
   await expect(colleague.getByRole('listitem').filter({ hasText: 'Yeni il mubarek!' })).toContainText('Sent')
 })
 
+test('each SMS is for those who are ticked now, whoever the last one was for; its text waits', async ({ app }) => {
+  app.remove(Contacts, app.find(Contacts))
+  addContact(app, 'aysel', 'Aysel Quliyeva', '050 777 01 02')
+  addContact(app, 'emin', 'Emin Zeynalov', '055 777 01 03')
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  const box = (name: string) => page.getByRole('row').filter({ hasText: name }).getByRole('checkbox')
+  const dialog = page.getByRole('dialog')
+  const toAll = dialog.getByLabel('Send to all found')
+  await box('Aysel').check()
+  await page.getByRole('toolbar').getByRole('button', { name: 'SMS' }).click()
+  await dialog.getByRole('button', { name: 'Delete: 050 777 01 02' }).click()
+  await dialog.getByLabel('To', { exact: true }).fill('051 777 01 04,')
+  await dialog.getByRole('textbox', { name: 'Text' }).fill('Salam')
+  await toAll.check()
+  await page.keyboard.press('Escape')
+
+  await box('Emin').check()
+  await page.getByRole('toolbar').getByRole('button', { name: 'SMS' }).click()
+  await expect(dialog.getByRole('textbox', { name: 'Text' })).toHaveValue('Salam')
+  await expect(dialog.getByRole('button', { name: /^Delete: / })).toHaveCount(2)
+  await expect(toAll).not.toBeChecked()
+  await page.keyboard.press('Escape')
+
+  // Those who are ticked leave the list just before somebody presses.
+  app.remove(Contacts, app.find(Contacts))
+  await expect(rows(page)).toHaveCount(0)
+  addContact(app, 'leyla', 'Leyla Abbasova', '050 777 01 05')
+  await page.getByRole('button', { name: 'SMS' }).click()
+  await expect(toAll).not.toBeChecked()
+  await page.keyboard.press('Escape')
+  await page.getByRole('link', { name: 'Companies', exact: true }).click()
+  await page.getByRole('link', { name: 'Contacts', exact: true }).click()
+  await page.getByRole('button', { name: 'SMS' }).click()
+  await expect(dialog.getByRole('textbox', { name: 'Text' })).toHaveValue('Salam')
+  await expect(toAll).not.toBeChecked()
+})
+
 test('the history finds an SMS by number, text and state, and shows a long one whole', async ({ app }) => {
   addContact(app, 'aysel', 'Aysel Quliyeva', '+994 50 777 01 02')
   const sms = (_id: string, number: string, text: string, success: boolean) =>

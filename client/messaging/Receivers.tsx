@@ -14,9 +14,16 @@ interface ReceiverRules {
   fits(receiver: string): boolean
 }
 
-/** Whom a message goes to: those of the records that it is written from, which may change meanwhile, and others. */
-export function useReceivers(known: readonly string[], { keyOf, fits }: ReceiverRules) {
-  const [changes, setChanges] = useState(noChanges)
+/**
+ * Whom a message goes to: those of the records that it is written from, which may change meanwhile, and others. Who was
+ * typed or taken out for some records is not for the next ones.
+ */
+export function useReceivers(known: readonly string[], records: readonly string[], { keyOf, fits }: ReceiverRules) {
+  const whose = records.toSorted().join(' ')
+  const [last, setLast] = useState({ whose, changes: noChanges })
+  const setChanges = (changes: ReceiverChanges) => setLast({ whose, changes })
+  if (last.whose !== whose) setChanges(noChanges)
+  const { changes } = last
   const latest = useRef({ known, changes })
   latest.current = { known, changes }
   const all = receiversOf(known, changes, keyOf)

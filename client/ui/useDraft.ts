@@ -9,6 +9,8 @@ const drafts = new Map<string, () => object | undefined>()
 /** Whoever signs in next in the same window finds nothing of it. */
 export const ownDraft = (name: string) => `${login.userId} ${name}`
 
+export const hasDraft = (name: string) => !!drafts.get(ownDraft(name))?.()
+
 export const forgetDraft = (name: string) => drafts.delete(ownDraft(name))
 
 guardReload(() => [...drafts.values()].some(typed => typed()))

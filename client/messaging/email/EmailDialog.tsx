@@ -25,7 +25,8 @@ export const EmailDialog = observer(function EmailDialog({ list, opened, onClose
   const kind = search.kind as OwnerKind
   const ids = useTicked(list, opened)
   const { ready, isChanging, docs } = useSubscription('reach', kind, ids)
-  const known = docs.flatMap(({ _id, emails }) => emails.map(email => ({ _id, email })))
+  // Until theirs are there, those of the last ones would stand there.
+  const known = (isChanging ? [] : docs).flatMap(({ _id, emails }) => emails.map(email => ({ _id, email })))
   const draft = `emails ${kind}`
   const [round, setRound] = useState(0)
   /** Closed in any other way, it keeps what was written. */
@@ -49,6 +50,7 @@ export const EmailDialog = observer(function EmailDialog({ list, opened, onClose
         key={round}
         kind={kind}
         known={known}
+        records={ids}
         isBulk
         draft={draft}
         guard={isTyped => <LeaveGuard isTyped={isTyped} />}

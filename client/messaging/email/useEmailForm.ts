@@ -21,6 +21,8 @@ export interface EmailFormOptions {
   known?: readonly EmailReceiver[]
   /** What kind of record they are of. */
   kind?: OwnerKind
+  /** The records, where a form outlives them and goes on for others. */
+  records?: readonly string[]
   /** Everybody gets a mail of his own. */
   isBulk?: boolean
   /** Where it stands: what is written there waits under this name for whoever comes back. */
@@ -34,9 +36,18 @@ const place = 'email_attachments'
 const sizeOf = (files: readonly { size: number }[]) => files.reduce((sum, { size }) => sum + size, 0)
 
 /** What somebody writes, until it has left. */
-export function useEmailForm({ known = [], kind, isBulk = false, draft, answeredId, onSent }: EmailFormOptions) {
+export function useEmailForm({
+  known = [],
+  kind,
+  records = [],
+  isBulk = false,
+  draft,
+  answeredId,
+  onSent,
+}: EmailFormOptions) {
   const receivers = useReceivers(
     known.map(({ email }) => email),
+    records,
     { keyOf: fold, fits: isEmailChecker },
   )
   const uploads = useUploads({

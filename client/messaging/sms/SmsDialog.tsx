@@ -4,16 +4,18 @@ import { NobodyReached } from 'client/messaging/Receivers'
 import { Tenants } from 'client/platform/collections'
 import { type TextKey, t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
+import type { ListSearch } from 'client/record/list/listSearch'
 import type { OpenList } from 'client/record/list/listSpec'
 import { useTicked } from 'client/record/list/selection'
 import { Dialog } from 'client/ui/Dialog'
 import { SelectField } from 'client/ui/SelectField'
+import { hasDraft } from 'client/ui/useDraft'
 import { observer } from 'mobx-react-lite'
 import { SMSSettingsExist } from 'model/accounts/userHelpers'
 import { smsRanges } from 'model/messaging/sms'
 import { mergeCodes, type ReceiverType } from 'model/platform/mergeCodes'
 import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import styles from './SmsDialog.module.css'
 import { Cost, NumbersField, SendButton, TemplateField, TextField } from './SmsFields'
 import { NotSetUp } from './SmsForm'
@@ -32,17 +34,26 @@ const names: Record<OwnerKind, TextKey> = {
   project: '_projects',
 }
 
+/**
+ * Whether it is for all that the search finds, and for which part of them. Each opening decides anew: never over ticked
+ * records, though they may have left the list, nor with a text that waits and was for others.
+ */
+function useFound(search: ListSearch, opened: boolean) {
+  const [last, setLast] = useState({ opened: false, isToAll: false, range: '1' })
+  const choose = (chosen: Partial<typeof last>) => setLast({ ...last, ...chosen })
+  if (last.opened !== opened) {
+    const isForAll = last.isToAll || !hasDraft(`sms ${search.kind}`)
+    choose(opened ? { opened, isToAll: search.selection.size === 0 && isForAll, range: '1' } : { opened })
+  }
+  return [last, choose] as const
+}
+
 /** Writes to the ticked records of a list, or to all that its search finds. */
 export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: SmsDialogProps) {
   const { search, total } = list
   const kind = search.kind as OwnerKind
   const ids = useTicked(list, opened)
-  const [chosen, setChosen] = useState<boolean>()
-  const [range, setRange] = useState('1')
-  // It stays as it is until the dialog has faded.
-  const shown = useRef(false)
-  if (opened) shown.current = chosen ?? ids.length === 0
-  const isToAll = shown.current
+  const [{ isToAll, range }, choose] = useFound(search, opened)
 
   const sms = useSmsForm({
     kind,
@@ -54,11 +65,6 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
     },
   })
   const { form, cost } = sms
-  /** Closed in any other way, it keeps what was written. */
-  function startOver() {
-    sms.reset()
-    setChosen(undefined)
-  }
   const isSetUp = SMSSettingsExist(Tenants.findOne())
   const codes = mergeCodes[recordKinds[kind].filterType as ReceiverType]
   return (
@@ -68,7 +74,8 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
       title={t('sendSms')}
       opened={opened}
       onClose={onClose}
-      cross={{ id: 'smsModalClose', onClick: startOver }}
+      // Closed in any other way, it keeps what was written.
+      cross={{ id: 'smsModalClose', onClick: sms.reset }}
       foot={
         <>
           {isSetUp && <SendButton sms={sms} />}
@@ -76,7 +83,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
             id="smsModalImtina"
             variant="default"
             onClick={() => {
-              startOver()
+              sms.reset()
               onClose()
             }}
           >
@@ -99,7 +106,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
             id="contactSendAll"
             label={t('sendToAll')}
             checked={isToAll}
-            onChange={event => setChosen(event.currentTarget.checked)}
+            onChange={event => choose({ isToAll: event.currentTarget.checked })}
           />
           {isToAll ? (
             <div className={styles.found}>
@@ -107,7 +114,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
                 id="sendSize"
                 label={t(names[kind])}
                 value={range}
-                onChange={setRange}
+                onChange={range => choose({ range })}
                 choices={smsRanges(total).map((label, index) => ({ value: String(index + 1), label }))}
               />
               <p role="status">{cost && t('sms.cost', { people: cost.people, count: cost.count })}</p>

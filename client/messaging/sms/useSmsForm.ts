@@ -31,7 +31,9 @@ const rules = { keyOf: phoneKey, fits: maySendTo }
 /** An SMS that is being written: to the numbers of some records and others, or to all that a search finds. */
 export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
   const reach = useSubscription('reach', kind, ids)
-  const receivers = useReceivers(reach.docs.flatMap(({ phones }) => phones).filter(isLocalMobileNumber), rules)
+  // Until theirs are there, those of the last ones would stand there.
+  const reached = reach.isChanging ? [] : reach.docs
+  const receivers = useReceivers(reached.flatMap(({ phones }) => phones).filter(isLocalMobileNumber), ids, rules)
   const { all, wrong, typed, removed } = receivers
   const named: SmsReceivers = { kind, ids, typed, removed: [...removed], card }
   // A number may become a receiver with the click that sends.
