@@ -24,6 +24,9 @@ test.each<[string, Receiver, string]>([
     { type: 'lead', record: { contacts: 'c1' }, related: { contact: { contactname: 'Elvin' } } },
     'Elvin',
   ],
+  // Somebody has marked a part of it.
+  ['Hello !<strong>contact</strong>.name!', aysel, 'Hello <strong>Aysel</strong>!'],
+  ['<em>Hello !contact.n</em>ame', aysel, '<em>Hello Aysel</em>'],
 ])('%s for %o', (text, receiver, filled) => expect(fillEmail(text, receiver)).toBe(filled))
 
 test.each([

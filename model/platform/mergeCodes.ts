@@ -70,11 +70,19 @@ export const fillEmail = (html: string, receiver: Receiver) => fill(html, receiv
 /** An SMS text for one receiver, in the letters that every phone shows and that cost least. */
 export const fillSms = (text: string, receiver: Receiver) => latinLetters(fill(text, receiver, value => value))
 
-const anyCode = new RegExp(allMergeCodes.map(({ code }) => code.replaceAll('.', '\\.')).join('|'), 'g')
+const tags = '(?:<[^<>]*>)*'
+/** A part of it may be bold. */
+const anyCode = new RegExp(allMergeCodes.map(({ code }) => [...code].join(tags).replaceAll('.', '\\.')).join('|'), 'g')
+const untilWords = new RegExp(`^!${tags}`)
+const tagsIn = (text: string) => (text.match(/<[^<>]*>/g) ?? []).join('')
 
 /** One pass, so that a name which looks like a code is not filled in turn. No receiver ever sees a code. */
 function fill(text: string, receiver: Receiver, write: (value: string) => string): string {
-  return text.replace(anyCode, code => write(valueFor(code, receiver)) || ' ')
+  return text.replace(anyCode, found => {
+    const [start] = untilWords.exec(found)!
+    const value = write(valueFor(found.replace(/<[^<>]*>/g, ''), receiver)) || ' '
+    return tagsIn(start) + value + tagsIn(found.slice(start.length))
+  })
 }
 
 function valueFor(code: string, { type, record, related }: Receiver): string {
