@@ -29,6 +29,7 @@ const written = (_id: string, more: object = {}) => ({
   html: '<p>Salam, !contact.name!</p>',
   ...more,
 })
+const line = '<p style="margin:0 0 7px;white-space:pre-wrap">'
 const sent = (id: string) => demo.entries(SentEmails).get(id)
 const bodyOf = (id: string) => demo.entries(EmailBodies).get(id)?.html
 const idsIn = (lists: object) => (Object.values(lists)[0] as { _id: string }[]).map(({ _id }) => _id)
@@ -52,13 +53,23 @@ test('a mail that is sent again because its answer got lost leaves once, with th
   await eventually(() => expect(sent('corrected')?.sent).toBe(1))
   callAs('demo', 'sentEmail.remove', ['corrected'])
   expect(demo.get(Files, 'plan')).toBeDefined()
-  expect(bodyOf('once')).toBe(`<p>Salam, ${ann.contactname}!</p>`)
+  expect(bodyOf('once')).toBe(`${line}Salam, ${ann.contactname}!</p>`)
   expect(backend.mailer.outbox.filter(({ subject }) => subject === 'About once')).toHaveLength(1)
   const about = { kind: 'contact', obj_id: ann._id }
   expect(idsIn(publishTo('demo', 'sentEmails', 20, 1, about))[0]).toBe('once')
   expect(() => callAs('seller', 'sendEmail', mail)).toThrow(TolvanErrorReasons.duplicateKey)
   const [told] = demo.entries(Journal).newest({ key: ann._id }, 0, 1)
   expect(told).toMatchObject({ object_type: 'email', action_data_emails: mail.emailTo })
+})
+
+test('a mail looks elsewhere as its writer saw it, and takes no key to our files along', () => {
+  const file =
+    '<a target="_blank" href="https://crm.example/cdn/storage/a/b/original?download=true&amp;xmtok=key">plan</a>'
+  const html = `<p>Salam</p><p></p><ul><li><p>${file}</p></li></ul><p><a href="https://tea.example/?a=b">Tea</a></p>`
+  callAs('demo', 'sendEmail', written('dressed', { html }))
+  const item = '<ul><li><p style="margin:0;white-space:pre-wrap"><a target="_blank">plan</a></p></li></ul>'
+  const tea = `${line}<a href="https://tea.example/?a=b">Tea</a></p>`
+  expect(bodyOf('dressed')).toBe(`${line}Salam</p>${line}<br></p>${item}${tea}`)
 })
 
 test('an answer names the email that it answers and those before it, where its writer may read them', async () => {
@@ -99,7 +110,7 @@ test('each of many gets a mail of his own; their file stays until the last of th
   const ids = ['many.0', 'many.1', 'many.2']
   await eventually(() => expect(ids.map(id => sent(id)?.sent)).toEqual([1, 1, 1]))
   const names = [ann.contactname, bob.contactname, ' ']
-  expect(ids.map(bodyOf)).toEqual(names.map(name => `<p>Salam, ${name}!</p>`))
+  expect(ids.map(bodyOf)).toEqual(names.map(name => `${line}Salam, ${name}!</p>`))
   callAs('demo', 'sentEmail.remove', ids.slice(1))
   expect(demo.get(Files, 'offer')).toBeDefined()
   callAs('demo', 'sentEmail.remove', ids)

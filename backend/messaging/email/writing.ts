@@ -47,23 +47,36 @@ function receiversOf(me: Me, { receiverType, receiverIds = [] }: Written) {
   return new Map(reached.map(({ _id, receiver }) => [_id, receiver]))
 }
 
+/**
+ * What somebody has written, for programs that have none of our styles: lines stand as close as he saw them, and empty ones
+ * are not lost. Names of our files lead nowhere, since their links carry the key of whoever copied them.
+ */
+const bodyOf = ({ html = '' }: Written) =>
+  html
+    .replace(/(<(?:li|td|th)(?: [^<>]*)?>)?<p>(<\/p>)?/g, (_, cell = '', end = '') => {
+      const margin = cell ? '0' : '0 0 7px'
+      return `${cell}<p style="margin:${margin};white-space:pre-wrap">${end && `<br>${end}`}`
+    })
+    .replace(/ href="[^"]*[?;&]xmtok=[^"]*"/g, '')
+
 /** One mail to all its addresses. */
 export function sendEmail(me: Me, { emailTo, ...written }: WrittenEmail): true {
   const receivers = receiversOf(me, written)
   const [receiver = {}] = receivers.values()
-  const html = fillEmail(written.html ?? '', receiver)
+  const html = fillEmail(bodyOf(written), receiver)
   return send(me, written, [{ _id: written._id, emailTo, html, receiverIds: [...receivers.keys()] }])
 }
 
 /** A mail for each address, with the names of its own record. */
 export function sendBulkEmail(me: Me, written: Written, to: EmailReceiver[]): true {
   const receivers = receiversOf(me, written)
+  const body = bodyOf(written)
   const emails = to.map(({ email, _id = '' }, index) => {
     const receiver = receivers.get(_id)
     return {
       _id: `${written._id}.${index}`,
       emailTo: [email],
-      html: fillEmail(written.html ?? '', receiver ?? {}),
+      html: fillEmail(body, receiver ?? {}),
       receiverIds: receiver && [_id],
     }
   })
