@@ -16,6 +16,8 @@ export interface RichTextProps {
   error?: ReactNode
   readOnly?: boolean
   autoFocus?: boolean
+  /** A click into the empty space below the text leads to its start: the signature stands there already. */
+  startsAbove?: boolean
   /** What others can do with the editor once it stands. */
   actions?: RefObject<RichTextActions | null>
 }

@@ -123,6 +123,7 @@ const Fields = observer(function Fields({ guard, beside, autoFocus, ...options }
               label={t('contact.metn')}
               id="emailHtml"
               autoFocus={first === 'text'}
+              startsAbove={!form.isDirty('html')}
               error={form.errors.html}
               readOnly={busy}
             />

@@ -20,6 +20,10 @@ import { useOneStop } from './useOneStop'
 // A mail brings no style sheet along.
 const cell = { HTMLAttributes: { style: 'border:1px solid #ced6da;padding:4px 8px' } }
 
+/** Our own pages are for colleagues, and links to files carry the person's key. Strangers get forms alone. */
+const isForColleagues = (address: string) =>
+  address.startsWith(`${location.origin}/`) && !address.startsWith(`${location.origin}/form/`)
+
 /** In a mail, "www.example.com" alone would lead nowhere. */
 const addressOf = (typed: string) => (isEmailChecker(typed) ? `mailto:${typed}` : (webLink(typed) ?? typed))
 
@@ -48,6 +52,7 @@ export const Editor = observer(function Editor({
   error,
   readOnly = false,
   autoFocus = false,
+  startsAbove = false,
   actions,
 }: RichTextProps) {
   const latest = useRef(onChange)
@@ -65,6 +70,13 @@ export const Editor = observer(function Editor({
         if (wantsLink) link.current?.click()
         return wantsLink
       },
+      handleClick(view, _, { target }) {
+        const leadsUp = startsAbove && target === view.dom
+        if (leadsUp) editor.commands.focus('start')
+        return leadsUp
+      },
+      transformPastedHTML: html =>
+        html.replace(/ href="([^"]*)"/g, (link, address) => (isForColleagues(address) ? '' : link)),
     },
     onUpdate({ editor }) {
       told.current = editor.getText().trim() ? editor.getHTML() : ''
