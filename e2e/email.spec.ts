@@ -35,6 +35,16 @@ test('a mail from a card, with template and file, leaves once though its answer 
   await page.goBack()
   await page.getByRole('tab', { name: 'E-mail' }).first().click()
   await expect(page.getByLabel('Subject')).toHaveValue('Half written')
+  // Into the white below the signature.
+  await text.click({ position: { x: 300, y: 150 } })
+  await page.keyboard.type('Salam ')
+  await text.evaluate(field => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/html', `<a href="${location.origin}/cdn/storage/plan?xmtok=key">plan.pdf</a>`)
+    field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
+  })
+  await expect(text).toHaveText(/^Salam plan\.pdfSincerely, /)
+  await expect(text.locator('a')).toHaveCount(0)
   const [template] = app.find(EmailTemplates, { name: 'Kommersiya təklifi' })
   await page.getByLabel('Template').selectOption(template!._id)
   await expect(text).toContainText('!contact.name')
@@ -72,9 +82,9 @@ test('a mail from a card, with template and file, leaves once though its answer 
 })
 
 /** A mail comes as from the mail server. */
-function receive({ backend: { store } }: App, subject: string, html: string) {
+function receive({ backend: { store } }: App, subject: string, html: string, userId = 'demoUserdemo') {
   const email = clean(ReceivedEmailRecord, {
-    userId: 'demoUserdemo',
+    userId,
     syncedAddress: 'demo@tolvan.example',
     messageId: `<${subject}>`,
     subject,
@@ -134,18 +144,24 @@ test('a mail that has just come can be read but does nothing; its answer waits w
   await expect.poll(() => sentBy(app, 'Re: Təcili')).toMatchObject([{ emailTo: [hecer.address], sent: 1 }])
 })
 
-test('each answer names its mail; whoever writes on to the same people begins something new', async ({ app }) => {
+test('each answer names its mail and leaves from where that came to; whoever writes on to the same people begins something new', async ({
+  app,
+}) => {
   const page = await app.signIn('demo')
-  receive(app, 'Sifariş', '<p>Nə vaxt çatar?</p>')
+  receive(app, 'Sifariş', '<p>Nə vaxt çatar?</p>', demoTenant)
   const answer = async () => {
     await page.getByRole('link', { name: /^Inbox/ }).click()
     await page.getByRole('link', { name: 'Sifariş', exact: true }).click()
     await page.getByRole('button', { name: 'Reply', exact: true }).click()
+    await expect(page.getByLabel('From', { exact: true })).toHaveValue('1')
   }
   const write = async (subject: string, references?: string[]) => {
     await page.getByLabel('Subject').fill(subject)
     await send(page)
-    await expect.poll(() => sentBy(app, subject).map(sent => sent.references)).toEqual([references])
+    const left = { references, mailbox: demoTenant }
+    await expect
+      .poll(() => sentBy(app, subject).map(({ references, mailbox }) => ({ references, mailbox })))
+      .toEqual([left])
     await expect(page.getByLabel('Subject')).toHaveValue('')
   }
   await page.goto('/inbox')

@@ -107,10 +107,18 @@ export const SentEmailRow = SentEmailRecord.pick({
 export type SentEmailRow = z.infer<typeof SentEmailRow>
 
 export const OpenReceivedEmail = ReceivedEmailRow.extend(
-  ReceivedEmailRecord.pick({ to: true, replyTo: true, text: true, html: true, errorLogs: true, lacks: true }).shape,
+  ReceivedEmailRecord.pick({
+    userId: true,
+    to: true,
+    replyTo: true,
+    text: true,
+    html: true,
+    errorLogs: true,
+    lacks: true,
+  }).shape,
 )
 export const OpenSentEmail = SentEmailRow.extend(
-  SentEmailRecord.pick({ userId: true, emailFrom: true, text: true, html: true }).shape,
+  SentEmailRecord.pick({ userId: true, mailbox: true, emailFrom: true, text: true, html: true }).shape,
 )
 export type OpenReceivedEmail = z.infer<typeof OpenReceivedEmail>
 export type OpenSentEmail = z.infer<typeof OpenSentEmail>

@@ -47,7 +47,10 @@ export const EmailForm = observer(function EmailForm(props: EmailFormProps) {
 const Fields = observer(function Fields({ guard, beside, autoFocus, ...options }: EmailFormProps) {
   const { own, company } = useMailboxes()
   const { docs: templates } = useSubscription('emailTemplates')
-  const { form, element, field, typed, busy, isHeld, isTyped, submit, receivers, uploads } = useEmailForm(options)
+  const { Private, Company } = EmailSenderType
+  const hasBoth = !!own && !!company
+  const email = useEmailForm({ ...options, mailbox: hasBoth ? options.mailbox : undefined })
+  const { form, element, field, typed, busy, isHeld, isTyped, submit, receivers, uploads } = email
   const count = receivers.all.length
   const [first] = useState(() => autoFocus && isDesktop() && (count === 0 ? 'to' : 'text'))
   return (
@@ -74,15 +77,15 @@ const Fields = observer(function Fields({ guard, beside, autoFocus, ...options }
         }
       >
         <FieldGrid>
-          {own && company && (
+          {hasBoth && (
             <SelectField
               name="emailFrom"
               label={t('contact.emailKimden')}
-              value={typed.emailFrom || String(EmailSenderType.Private)}
+              value={typed.emailFrom || String(options.mailbox ?? Private)}
               onChange={type => form.setFieldValue('emailFrom', type)}
               choices={[
-                { value: String(EmailSenderType.Private), label: `${t('emails.private')} (${own})` },
-                { value: String(EmailSenderType.Company), label: `${t('menu.company')} (${company})` },
+                { value: String(Private), label: `${t('emails.private')} (${own})` },
+                { value: String(Company), label: `${t('menu.company')} (${company})` },
               ]}
             />
           )}

@@ -22,6 +22,7 @@ export const NewEmail = observer(function NewEmail({ answer, hidden }: NewEmailP
       <EmailForm
         autoFocus
         known={answer.to.map(email => ({ email }))}
+        mailbox={answer.mailbox}
         answeredId={answer === sent ? undefined : answer.email || undefined}
         onSent={() => setSent(answer)}
         guard={isTyped => <LeaveGuard isTyped={isTyped} />}

@@ -9,8 +9,8 @@ import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
-import type { OpenReceivedEmail, OpenSentEmail } from 'model/messaging/emailMethods'
-import { EmailSentStatus } from 'model/platform/codes'
+import type { OpenReceivedEmail, OpenSentEmail, WrittenEmail } from 'model/messaging/emailMethods'
+import { EmailSenderType, EmailSentStatus } from 'model/platform/codes'
 import { fold } from 'model/platform/letters'
 import { type ReactNode, useEffect } from 'react'
 import { Link } from 'react-router'
@@ -21,10 +21,11 @@ import { MailboxTrouble, useMailboxes } from './mailboxes'
 import styles from './OpenEmail.module.css'
 import type { Folder } from './useEmails'
 
-/** Whom an answer goes to, and which mail it answers. */
+/** Whom an answer goes to, which mail it answers, and in which mailbox that lies. */
 export interface Answer {
   email: string
   to: string[]
+  mailbox?: WrittenEmail['emailFromType']
 }
 
 interface OpenEmailProps {
@@ -104,6 +105,8 @@ const Answers = observer(function Answers({ email, onAnswer }: AnswersProps) {
   const { own = '', company = '' } = useMailboxes()
   const isPhone = useWidth() === 'narrow'
   const isOurs = (address: string) => [own, company].map(fold).includes(fold(address))
+  const owner = ('mailbox' in email && email.mailbox) || email.userId
+  const mailbox = owner === currentUser()?._id ? EmailSenderType.Private : EmailSenderType.Company
   const answer = (className: string, label: string, icon: ReactNode, to: string[]) => (
     <Button
       variant="default"
@@ -111,7 +114,7 @@ const Answers = observer(function Answers({ email, onAnswer }: AnswersProps) {
       leftSection={icon}
       title={label}
       data-fills={isPhone || undefined}
-      onClick={() => onAnswer({ email: email._id, to: [...new Set(to)] })}
+      onClick={() => onAnswer({ email: email._id, to: [...new Set(to)], mailbox })}
     >
       {label}
     </Button>

@@ -29,6 +29,8 @@ export interface EmailFormOptions {
   draft?: string
   /** The email that it answers. */
   answeredId?: string
+  /** It leaves from there, unless somebody chooses the other one. */
+  mailbox?: WrittenEmail['emailFromType']
   onSent?(): void
 }
 
@@ -43,6 +45,7 @@ export function useEmailForm({
   isBulk = false,
   draft,
   answeredId,
+  mailbox,
   onSent,
 }: EmailFormOptions) {
   const receivers = useReceivers(
@@ -78,7 +81,7 @@ export function useEmailForm({
       const email = {
         receiverType: emailReceiverTypes.indexOf(kind ? typeOf(kind) : 'other'),
         receiverIds: known.flatMap(({ _id = [] }) => _id),
-        emailFromType: emailFrom,
+        emailFromType: emailFrom || mailbox,
         emailTo: receivers.now(),
         fileAttachments: uploads.idsIn(place),
         answeredId,
