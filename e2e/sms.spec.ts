@@ -6,7 +6,7 @@ import { prepareReachable } from 'backend/platform/reachable'
 import { ContactRecord } from 'model/contacts/contacts'
 import { SmsRecord } from 'model/messaging/messages'
 import { clean } from 'model/platform/schema'
-import { type App, expect, rows, test } from './app'
+import { type App, expect, losingAnswers, rows, test } from './app'
 
 function addContact(app: App, _id: string, contactname: string, ...numbers: string[]) {
   const phones = numbers.map(number => ({ type: 'mobile' as const, number }))
@@ -141,6 +141,39 @@ test('each SMS is for those who are ticked now, whoever the last one was for; it
   await page.getByRole('button', { name: 'SMS' }).click()
   await expect(dialog.getByRole('textbox', { name: 'Text' })).toHaveValue('Salam')
   await expect(toAll).not.toBeChecked()
+})
+
+test('an SMS that got lost on its way is not sent by itself to those who are ticked next', async ({ app }) => {
+  app.remove(Contacts, app.find(Contacts))
+  addContact(app, 'aysel', 'Aysel Quliyeva', '050 777 01 02')
+  addContact(app, 'emin', 'Emin Zeynalov', '055 777 01 03')
+  const page = await app.signIn('demo')
+  const loseAnswers = await losingAnswers(page)
+  await page.goto('/contacts')
+  const dialog = page.getByRole('dialog')
+  async function write(name: string) {
+    await page.getByRole('row').filter({ hasText: name }).getByRole('checkbox').check()
+    await page.getByRole('toolbar').getByRole('button', { name: 'SMS' }).click()
+  }
+  await write('Aysel')
+  await dialog.getByRole('textbox', { name: 'Text' }).fill('Borcunuz var, Aysel')
+  await expect(dialog.getByText('050 777 01 02')).toBeVisible()
+  const sent = () => app.backend.store.entries(SentSms, demoTenant).newest({ text: 'Borcunuz var' }, 0, 9)
+  loseAnswers(true)
+  await dialog.getByRole('button', { name: 'Send' }).click()
+  await expect.poll(sent).toHaveLength(1)
+  await app.stopBackend()
+  await expect(page.getByText(/The connection was lost/)).toBeVisible()
+  await page.keyboard.press('Escape')
+  await page.getByRole('row').filter({ hasText: 'Aysel' }).getByRole('checkbox').uncheck()
+  await write('Emin')
+  loseAnswers(false)
+  await app.startBackend(page)
+  await expect(dialog.getByText('055 777 01 03')).toBeVisible()
+  await dialog.getByRole('textbox', { name: 'Text' }).fill('Borcunuz var, Emin')
+  await dialog.getByRole('button', { name: 'Send' }).click()
+  await expect(dialog).toBeHidden()
+  expect(sent().map(({ text }) => text)).toEqual(['Borcunuz var, Emin', 'Borcunuz var, Aysel'])
 })
 
 test('the history finds an SMS by number, text and state, and shows a long one whole', async ({ app }) => {

@@ -9,6 +9,7 @@ const drafts = new Map<string, () => object | undefined>()
 /** Whoever signs in next in the same window finds nothing of it. */
 export const ownDraft = (name: string) => `${login.userId} ${name}`
 
+/** Whether something is typed there that has not left. */
 export const hasDraft = (name: string) => !!drafts.get(ownDraft(name))?.()
 
 export const forgetDraft = (name: string) => drafts.delete(ownDraft(name))

@@ -96,6 +96,7 @@ export function useEmailForm({
       // The field itself names what is no address.
       emailTo: type => (type === 'regEx' ? '' : required(t('contact.email'))),
     },
+    whom: records.join(),
     method: isBulk ? 'sendBulkEmail' : 'sendEmail',
     args: ({ emailTo, ...email }) =>
       isBulk ? [email, emailTo.map(address => ({ email: address, _id: recordOf(address) }))] : [{ ...email, emailTo }],

@@ -48,6 +48,7 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
     method: found ? 'sendSmsBulkToAll' : 'sendSmsBulk',
     nameField: 'text',
     goesOn: !!card,
+    whom: JSON.stringify(found ?? ids),
     args: text => (found ? [text, found, cost?.count ?? 0] : [text, latest()]),
     done: 'sms.successfull',
     onSaved() {

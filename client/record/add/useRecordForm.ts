@@ -8,6 +8,7 @@ import { required } from 'client/ui/required'
 import { finishTyping, typedSince } from 'client/ui/typing'
 import { useForm } from 'client/ui/useForm'
 import { useHeld } from 'client/ui/useHeld'
+import { useSteady } from 'client/ui/useSteady'
 import type { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import { when } from 'mobx'
@@ -57,6 +58,8 @@ export interface RecordForm<Typed extends object, Schema extends z.ZodObject, Na
   nameField?: string
   /** That is a message, and one goes on with the next while it is on its way: only what was sent is taken away then. */
   goesOn?: boolean
+  /** For whom that is, where the form outlives them: what got lost on its way to some is not sent to others. */
+  whom?: string
   /** What a refusal says about fields, so that it stands under them. */
   refused?(refusal: CallError): Record<string, string> | false
   onSaved?(saved: {
@@ -79,7 +82,7 @@ export function useRecordForm<
   Edit extends keyof Methods = never,
 >(facts: RecordForm<Typed, Schema, Add | Edit> & RecordRequests<Typed, Schema, Add, Edit>) {
   const { start, onFollow, schema, refused, onSaved } = facts
-  const { means = typed => typed, labels = {}, wrong = {}, nameField = '', goesOn } = facts
+  const { means = typed => typed, labels = {}, wrong = {}, nameField = '', goesOn, whom } = facts
   const request: RecordRequest<Typed, Schema, Add | Edit> = 'add' in facts ? (facts.edit ?? facts.add) : facts
   const { method, args, done } = request
   const form = useForm<Typed>({ initialValues: start })
@@ -92,6 +95,7 @@ export function useRecordForm<
   const { busy, save } = useSave()
   useFollowing(form, start, onFollow)
   useToday(form, start)
+  const whomNow = useSteady(() => whom)
 
   /** Says under each wrong field what is wrong with it. */
   function mark(record: object): boolean {
@@ -194,7 +198,7 @@ export function useRecordForm<
     unanswered.current = undefined
     const now = form.getValues()
     const saysIt = isSame(now, sent) || (goesOn && String(nameIn(now)).startsWith(String(nameIn(sent))))
-    if (element.current && saysIt) await send(staysOpen, sent)
+    if (element.current && saysIt && whomNow() === whom) await send(staysOpen, sent)
   }
 
   function empty(values = start) {
