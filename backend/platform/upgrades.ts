@@ -403,8 +403,11 @@ const lostOnce: Upgrade = records => {
     )
 }
 
-/** Numbers of other countries were once kept without the "+" with which they were dialled. Russians dial an "8" at home. */
-const lacksSign = (number = '') => /^(?!8\d{10}$)\d{10}/.test(number) && cleanNumber(number).length > 9
+/**
+ * Numbers of other countries were once kept without the "+" with which they were dialled. Russians dial an "8" at home, and
+ * some companies a 9 for an outside line.
+ */
+const lacksSign = (number = '') => /^(?!8\d{10}$|90\d{9}$)\d{10}/.test(number) && cleanNumber(number).length > 9
 
 const withSigns: Upgrade = records =>
   records.changeEntries(Calls, call => (lacksSign(call.number) ? { ...call, number: `+${call.number}` } : call))

@@ -6,7 +6,7 @@ import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
-import { callerNumber, numberSaid } from 'model/platform/phones'
+import { numberSaid, withCountrySign } from 'model/platform/phones'
 import type { CallQueueRecord } from 'model/telephony/calls'
 import { type ManagerEvent, managerNews } from 'model/telephony/exchangeNews'
 import type { SipSettings } from 'model/telephony/sipSettings'
@@ -220,7 +220,7 @@ class Connection {
     if (event.event === 'QueueMember' && extension)
       noted.members.push({ extension, membership, status: Number(event.status ?? 0), updatedAt: now })
     if (event.event === 'QueueEntry')
-      noted.callers.push({ uniqueId: uniqueid, number: numberSaid(callerNumber(calleridnum)), addedAt: now })
+      noted.callers.push({ uniqueId: uniqueid, number: numberSaid(withCountrySign(calleridnum)), addedAt: now })
   }
 
   #storeQueues() {

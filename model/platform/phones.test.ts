@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import {
-  callerNumber,
   cleanNumber,
   fullNumber,
   getCallableNumber,
@@ -13,6 +12,7 @@ import {
   samePhone,
   separateNumbers,
   shownNumber,
+  withCountrySign,
 } from './phones'
 
 test.each([
@@ -52,13 +52,18 @@ test.each([
   ['0501234567', '0501234567'],
   ['4045566', '4045566'],
   ['89123456789', '89123456789'],
+  ['90501234567', '90501234567'],
   ['101', '101'],
   ['anonymous', ''],
 ])('whoever called as %s is called back at "%s"', (said, dialled) => {
-  expect(getCallableNumber(plainNumber(callerNumber(said)))).toBe(dialled)
+  expect(getCallableNumber(plainNumber(withCountrySign(said)))).toBe(dialled)
 })
 
 test.each([
+  ['90 532 123 45 67', '+905321234567', '00905321234567'],
+  ['12125550123', '+12125550123', '0012125550123'],
+  ['90501234567', '90501234567', '90501234567'],
+  ['99450123456', '99450123456', '99450123456'],
   ['8 (912) 345-67-89', '89123456789', '89123456789'],
   ['9123456790', '9123456790', '9123456790'],
   ['(212) 555-0123', '2125550123', '2125550123'],

@@ -55,15 +55,15 @@ export function cleanNumber(number = ''): string {
 const isLocal = (clean: string) => clean.length === 9 || clean.length === 7
 
 /**
- * A number as we keep it, to be dialled again. Only "+" or "00" says that it begins with a country: "8 912 345 67 89" and
- * "020 7946 0958" are dialled so where people write them so.
+ * A number as we keep it, to be dialled again. One that does not begin with a country is dialled as people write it:
+ * "8 912 345 67 89", "020 7946 0958".
  */
 export function plainNumber(number = ''): string {
   const clean = cleanNumber(number)
   if (!clean || isLocal(clean)) return clean
   const typed = itselfIn(number)
   const digits = figuresOf(typed)
-  return /^\D*\+/.test(typed) || digits.startsWith('00') ? `+${withoutZeros(digits)}` : digits
+  return /^\D*\+/.test(typed) || digits.startsWith('00') ? `+${withoutZeros(digits)}` : withCountrySign(digits)
 }
 
 /** Whether a text is a whole phone number, in any spelling: "+994 50 123" is only half of one. */
@@ -102,10 +102,11 @@ export function samePhone(a?: string, b?: string): boolean {
 export const numberSaid = (said = '') => (cleanNumber(said) ? said : '')
 
 /**
- * Who calls, as an exchange names him. Callers from abroad begin with their country, which is lost without its sign once
- * somebody calls back. (An "8" before ten digits is how Russians dial at home.)
+ * Exchanges name callers from abroad without the "+" before their country, and spreadsheets leave it out. Numbers at home
+ * are shorter, but for an "8" before ten digits, with which Russians dial, and a 9 for an outside line before "050 …".
  */
-export const callerNumber = (said = '') => (/^(?!994|8\d{10}$)[1-9]\d{10,14}$/.test(said) ? `+${said}` : said)
+export const withCountrySign = (said = '') =>
+  /^(?!994|8\d{10}$|90\d{9}$)[1-9]\d{10,14}$/.test(said) ? `+${said}` : said
 
 /** All numbers of an entry as one dials them here, to be found by any part of them. */
 export function dialledNumbers(entry = ''): string[] {

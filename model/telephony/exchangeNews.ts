@@ -1,4 +1,4 @@
-import { callerNumber } from 'model/platform/phones'
+import { withCountrySign } from 'model/platform/phones'
 import { Id, record } from 'model/platform/schema'
 import { z } from 'zod'
 import type { CallNews, CallState } from './followCalls'
@@ -54,7 +54,7 @@ export function managerNews(event: ManagerEvent, extension: string): CallNews | 
         about: {
           callId: uniqueid || undefined,
           isIncoming: true,
-          number: callerNumber(caller) || undefined,
+          number: withCountrySign(caller) || undefined,
           channel: event.destchannel,
         },
       }
@@ -89,7 +89,7 @@ export type AzerizoneMessage = z.infer<typeof AzerizoneMessage>
 export function azerizoneNews(message: AzerizoneMessage): CallNews | undefined {
   const { callId: name, direction, disposition, recordConversation, state } = message
   const isIncoming = direction === 'INBOUND'
-  const number = isIncoming ? callerNumber(message.source ?? undefined) : message.destination
+  const number = isIncoming ? withCountrySign(message.source ?? undefined) : message.destination
   // What a message leaves out is still as it was.
   const about = {
     isIncoming,
