@@ -7,8 +7,10 @@ import { takeOutEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { lastGroupOf } from 'backend/platform/visibility'
+import { Tasks } from 'backend/tasks/kinds'
 import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
+import type { Owned } from 'model/activity/notes'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { type CustomerKind, nameOf, type RecordKind, recordKinds, typeOf } from 'model/record/recordKinds'
 import { keepName } from './former'
@@ -35,8 +37,10 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
   tellOf(me, record, found)
   for (const document of found) {
     closeJournal(me, document)
-    if ('ownerField' in facts)
+    if ('ownerField' in facts) {
       for (const note of me.lookUp(Notes, facts.ownerField, document._id)) removeWithFiles(me, Notes, note)
+      leaveTasks(me, facts.ownerField, document)
+    }
   }
   leavings[record]?.(me, found)
   // Together: a company would be rewritten for each of its people.
@@ -101,6 +105,12 @@ function closeJournal(me: Me, record: Document) {
     const subject = entry.place ? entry.main_object : entry.action_object
     if (subject === _id && entry.groupId !== groupId) me.backend.store.database.put(journal, { ...entry, groupId })
   }
+}
+
+/** Tasks outlive the record that they hang on, and stay for those whom it was for in the end. */
+function leaveTasks(me: Me, ownerField: keyof Owned, { _id, groupId }: Document & Guarded) {
+  for (const task of me.table(Tasks).lookUp(ownerField, _id))
+    if (task.groupId !== groupId) me.backend.store.database.put(me.table(Tasks), { ...task, groupId })
 }
 
 /** What was booked for a project outlives it, and is still not for everybody where that was not. */

@@ -57,6 +57,15 @@ test('a task is seen with its record, or by whom it concerns; others only learn 
   expect(() => callAs('seller', 'addTask', task({ contact_id: hidden._id }))).toThrow()
 })
 
+test('a task stays for those whom its record was for when that was deleted', async () => {
+  const closed = { ...hidden, _id: 'closedLater' }
+  demo.transaction(() => demo.insert(Contacts, { ...closed, groupId: 'none' }))
+  const { _id } = await add({ contact_id: closed._id, responsibleUser: demo.id })
+  demo.transaction(() => demo.change(Contacts, closed._id, { groupId: 'managers' }))
+  callAs('demo', 'removeContact', closed._id)
+  expect(['manager', 'seller'].map(name => !!personOf(name).get(Tasks, _id))).toEqual([true, false])
+})
+
 test('an edit keeps what it does not touch, and a task belongs to one record', async () => {
   const { _id, deadline, createdAt } = await add({ recurring: false })
   await callAs('seller', 'editTask', { mission: 'Other', company_id: 'demoCompany1' }, _id)
