@@ -1,19 +1,29 @@
 import { Contacts } from 'backend/contacts/kinds'
 import { dealsOf } from 'backend/deals/deals'
+import { Deals } from 'backend/deals/kinds'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
+import type { Kind } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
+import { Projects } from 'backend/projects/kinds'
 import { projectsOf } from 'backend/projects/projects'
 import { countedOf, edit, follow, mustEdit, openRecord, tellEdit } from 'backend/record/cards'
 import { employ } from 'backend/record/newRecords'
+import type { Document } from 'live/selector'
 import { visiblePart } from 'model/accounts/rights'
 import { companyCardMethods, companyCardPublications, LinkedContact } from 'model/companies/companyCard'
+import type { DealRecord } from 'model/deals/deals'
 import { partOf } from 'model/platform/schema'
 import { ClientCompanies } from './kinds'
 
 export const companyCardAnswers = answers(companyCardMethods, {
   editCompanyName: (me, id, companyname) => edit(me, 'company', id, { companyname }),
   editCompanyContact: (me, id, changes, seen) => edit(me, 'company', id, changes, seen),
-  editCompanyProfileOther: (me, id, changes, seen) => edit(me, 'company', id, changes, seen),
+  editCompanyProfileOther(me, id, changes, seen) {
+    const before = me.wants(ClientCompanies, id).voen
+    edit(me, 'company', id, changes, seen)
+    return passNumberOn(me, id, before)
+  },
   editCompanyContactsArray(me, id, chosen, removed, added) {
     mustEdit(me, 'company', 'contacts')
     const before = me.needs('contacts', 'show').wants(ClientCompanies, id)
@@ -45,6 +55,17 @@ export const companyCardFeeds = feeds(companyCardPublications, {
   },
   connectedLeadsCompany: (me, id, limit) => ({ connected_lead_company: dealsOf(me, 'company', id).slice(0, limit) }),
 })
+
+/** Offers are printed with it. What somebody has typed on a deal himself stays, and so does what is closed. */
+function passNumberOn(me: Me, id: string, before = ''): true {
+  const { voen = '' } = me.table(ClientCompanies).get(id)!
+  const isFormer = (number = '') => voen !== before && ['', before].includes(number)
+  for (const kind of [Deals, Projects] as Kind<Document & Pick<DealRecord, 'status' | 'voen'>>[])
+    for (const record of me.table(kind).lookUp('company', id))
+      if (record.status === null && isFormer(record.voen))
+        me.backend.store.database.put(me.table(kind), { ...record, voen })
+  return true
+}
 
 /** Those who were chosen take their places in the chosen order; everybody else keeps his. */
 function inOrderOf(chosen: string[], ids: string[]): string[] {

@@ -56,7 +56,23 @@ test('the tax number of a company comes and goes with it, one that was typed sta
   }
   expect([numberWith(one!._id), numberWith(other!._id), numberWith(one!._id)]).toEqual(['0014', '', '0014'])
   callAs('demo', 'editLeadProfileOther', free._id, { voen: '0099' })
-  expect(numberWith(null, one!._id)).toBe('0099')
+  expect([numberWith(one!._id), numberWith(null, one!._id), numberWith(one!._id)]).toEqual(['0099', '0099', '0014'])
+})
+
+test('deals have the tax number of their company, also once it is corrected, unless another one was typed or they are closed', async () => {
+  const company = me.find(ClientCompanies)[0]!._id
+  const correct = (voen: string) => callAs('demo', 'editCompanyProfileOther', company, { voen })
+  const { leadname, line, currency, contactSource } = free
+  const made = { follows: {}, typed: { voen: '0099' }, closed: { status: true } }
+  const numbers = () => Object.keys(made).map(_id => me.wants(Deals, _id).voen)
+  correct('0014')
+  for (const [_id, fields] of Object.entries(made))
+    await callAs('demo', 'addLead', { _id, leadname, line, currency, contactSource, company, ...fields })
+  expect(numbers()).toEqual(['0014', '0099', '0014'])
+  correct('')
+  expect(numbers()).toEqual(['', '0099', '0014'])
+  correct('0015')
+  expect(numbers()).toEqual(['0015', '0099', '0014'])
 })
 
 test('who may not see offers still learns that one says what the deal is worth', () => {

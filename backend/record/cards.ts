@@ -119,11 +119,15 @@ interface Linked {
   voen?: string
 }
 
-/** The tax number of a company comes and goes with it; one that somebody has typed stays. */
+/** The tax number of a company, as far as the person may know it. */
+export const taxNumberOf = (me: Me, company: string) =>
+  isHidden(me.rights, 'companies', 'voen') ? '' : (me.get(ClientCompanies, company)?.voen ?? '')
+
+/** Another company brings its tax number and takes that of the former one away. Where it has none, a typed one stays. */
 function numberWith(me: Me, { company = '', voen = '' }: Linked, next: string | null): Linked {
-  const isOfCompany = voen === (me.table(ClientCompanies).get(company)?.voen ?? '')
-  if (!isOfCompany || isHidden(me.rights, 'companies', 'voen')) return {}
-  return { voen: me.get(ClientCompanies, next ?? '')?.voen ?? '' }
+  if (next === company) return {}
+  const isTyped = voen !== me.table(ClientCompanies).get(company)?.voen
+  return { voen: taxNumberOf(me, next ?? '') || (isTyped ? voen : '') }
 }
 
 export function follow(me: Me, record: OwnerKind, id: string, follows: boolean): true {

@@ -3,7 +3,7 @@ import type { Kind } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { pipelineTables, recordTables } from 'backend/platform/recordTables'
-import { mustEdit } from 'backend/record/cards'
+import { mustEdit, taxNumberOf } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
 import { sentBefore } from 'backend/record/newRecords'
 import { CallError } from 'live/CallError'
@@ -117,6 +117,8 @@ interface NewForm {
   line: string
   customFields: DealRecord['customFields']
   createdAt?: Date
+  company?: string
+  voen?: string
 }
 
 /**
@@ -124,7 +126,8 @@ interface NewForm {
  * that has been closed since: it keeps all that it was closed with. A visitor cannot choose another stage: for him any
  * will do.
  */
-export function begun(me: Me, kind: StagedKind, { _id, line, customFields, createdAt }: NewForm, isOfVisitor = false) {
+export function begun(me: Me, kind: StagedKind, form: NewForm, isOfVisitor = false) {
+  const { _id, line, customFields, createdAt, company = '', voen } = form
   const known = me.table(tableOf(kind)).get(_id)
   if (known && known.status !== null && sentBefore(me, tableOf(kind), _id)) return undefined
   const { pipe, lineDates, index } = known?.line === line ? known : firstPlace(me, kind, line, isOfVisitor)
@@ -135,6 +138,7 @@ export function begun(me: Me, kind: StagedKind, { _id, line, customFields, creat
     customFields: visiblePart(me.rights, recordKinds[kind].module, { customFields }).customFields,
     // Only root dates a record back.
     createdAt: me.isRoot ? createdAt : undefined,
+    voen: voen || taxNumberOf(me, company),
   }
 }
 
