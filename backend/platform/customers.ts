@@ -15,7 +15,7 @@ export const saidKinds = [Calls, IncomingEmails, SentEmails, SentSms] as unknown
 export const chatWays = { waysOf: ({ phone }: WazzupContactRecord) => [phoneKey(phone)] }
 
 /** A switchboard may stand in hundreds of records: what came from there is found by its number. */
-const mostKept = 10
+export const mostKept = 10
 
 /** The entry with those whom it was with. */
 export function withCustomers<Doc extends { customers?: Customer[] }>(

@@ -1,10 +1,13 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { Journal } from 'backend/activity/kinds'
 import { Contacts } from 'backend/contacts/kinds'
 import { Offers, Papers } from 'backend/deals/kinds'
 import { Outgoing } from 'backend/outgoing/kinds'
+import { Former } from 'backend/record/kinds'
 import Database from 'libsql'
+import type { JournalEntry } from 'model/activity/journal'
 import type { ContactRecord } from 'model/contacts/contacts'
 import { lineTotal } from 'model/deals/offers'
 import type { SentEmailRecord, SmsRecord } from 'model/messaging/messages'
@@ -219,6 +222,21 @@ test('mails that never left no longer count as sent', () => {
   const counted = (name: string) =>
     store.entries(SentEmails, 'us').days(name, { start: createdAt, end: createdAt })[0]?.count
   expect(['sent', 'states 1', 'states 2'].map(counted)).toEqual([2, 2, 1])
+  store.close()
+})
+
+test('whoever was deleted before his name was kept has it from the journal', () => {
+  const older = new Store(openStorage(folder, vault), vault)
+  const removal = { _id: 'removal', action: 'del', action_object: 'ann', action_object_name: 'Ann' } as JournalEntry
+  older.database.transaction(() => {
+    older.database.put(older.entries(Journal, 'us'), { ...removal, createdAt: new Date(2020, 1) })
+    older.database.put(older.table(Former, 'us'), { _id: 'ann', customer: 'contact', ways: ['501112210'] })
+  })
+  older.close()
+  write("DELETE FROM upgrades WHERE name LIKE '%their names'")
+
+  const store = new Store(openStorage(folder, vault), vault)
+  expect(store.table(Former, 'us').get('ann')?.name).toBe('Ann')
   store.close()
 })
 

@@ -1,3 +1,4 @@
+import { Journal } from 'backend/activity/kinds'
 import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
 import type { TenantRecord } from 'model/accounts/tenant'
@@ -428,6 +429,24 @@ const lettingGo: Upgrade = records => {
   })
 }
 
+/** Whoever was deleted was once known by his numbers alone. The journal tells what he was called. */
+const withFormerNames: Upgrade = records => {
+  const names = new Map<string, string | undefined>()
+  records.readEach('former', ({ _id, ways, name }, tenant) => {
+    if (ways && !name) names.set(`${tenant}/${_id}`, undefined)
+  })
+  if (names.size === 0) return
+  records.changeEntries(Journal, (entry, tenant) => {
+    const place = `${tenant}/${entry.action_object}`
+    if (entry.action === 'del' && names.has(place)) names.set(place, entry.action_object_name)
+    return entry
+  })
+  records.changeEach('former', (former, tenant) => {
+    const name = names.get(`${tenant}/${former._id}`)
+    return name ? { ...former, name } : undefined
+  })
+}
+
 /**
  * What brings the data folders of earlier versions up to date, by names that never change: a folder keeps the names of
  * those that are done. A field that is added to a record needs one, unless it may be missing. Add to the end; whatever
@@ -487,4 +506,5 @@ export const upgrades: Record<string, Upgrade> = {
   'users: numbers of other countries with their sign': withOwnSign,
   'contacts: a zero that is dialled only at home': withLookups('contact'),
   'companies: a zero that is dialled only at home': withLookups('companies'),
+  'customers who are deleted: their names': withFormerNames,
 }

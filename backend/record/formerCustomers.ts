@@ -1,10 +1,11 @@
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { Deals } from 'backend/deals/kinds'
 import { Chats } from 'backend/messaging/kinds'
 import { withKey } from 'backend/platform/correspondence'
-import { ownersNow, saidKinds } from 'backend/platform/customers'
-import type { Guarded, Kind } from 'backend/platform/kinds'
+import { mostKept, ownersNow, saidKinds } from 'backend/platform/customers'
+import { type Guarded, isOfGroup, type Kind } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
-import { recordTables } from 'backend/platform/recordTables'
 import { Projects } from 'backend/projects/kinds'
 import type { Document } from 'live/selector'
 import type { ContactRecord } from 'model/contacts/contacts'
@@ -15,43 +16,75 @@ import { customerField } from './cards'
 import { addresses, Former } from './kinds'
 import { mayKnowOwners } from './similar'
 
-// What was said with a customer stays with him when he is deleted: his company, deals and projects go on to have it, and
-// so does he himself once he is entered anew. Nobody else gets it.
+// What was said with a customer stays when he is deleted. His company, deals and projects go on to have it, and so does he
+// himself once he is entered anew. Whoever else has his number or address at that moment was entered twice, or shares it: he
+// has what came over it, too. Whoever gets it later has nothing of it.
 
 export function keepCustomers(me: Me, kind: CustomerKind, customers: readonly Document[]) {
   const going = new Set(customers.map(({ _id }) => _id))
   for (const customer of customers) {
     const { _id, phoneKeys = [], emails, company } = customer as Document & Partial<ContactRecord>
     const { groupId, responsibleUser, followers, author } = customer as Document & Guarded
-    // Somebody may have been entered twice.
-    const isHe = (other: Document) => going.has(other._id) || fold(nameOf(kind, other)) === fold(nameOf(kind, customer))
-    const ways = [...phoneKeys, ...addresses({ emails })].filter(at => ownersOf(me, kind, at).every(isHe))
-    if (!wasSpokenWith(me, _id, ways)) continue
+    const ways = [...new Set([...phoneKeys, ...addresses({ emails })])]
+    const name = nameOf(kind, customer)
+    const selves = selvesOf(me, _id, name, ways)
+    if (!wasSpokenWith(me, selves, ways)) continue
+    passOn(me, { _id, groupId }, ways, going)
     const naming = ([Deals, Projects] as unknown as Kind<Document>[]).flatMap(staged =>
       me.table(staged).lookUp(customerField[kind], _id),
     )
     const records = [...naming.map(record => record._id), ...(company ? [company] : [])]
-    const former = { _id, groupId, responsibleUser, followers, author, customer: kind, ways, records }
+    const former = { _id, name, groupId, responsibleUser, followers, author, customer: kind, ways, records }
     me.backend.store.database.put(me.table(Former), former)
   }
 }
 
-/** Who has a number or an address now, of one kind. */
-const ownersOf = (me: Me, kind: CustomerKind, at: string): Document[] =>
-  ownersNow(me)(at).flatMap(({ _id }) => me.table<Document>(recordTables[kind]).get(_id) ?? [])
+/** To those who have a number or an address of his now, are not deleted with him and no more open than he was. */
+function passOn(me: Me, { _id: id, groupId }: Document & Guarded, ways: readonly string[], going: ReadonlySet<string>) {
+  const heirs = ways.flatMap(at => {
+    const others = ownersNow(me)(at).filter(({ _id }) => !going.has(_id))
+    if (others.length > mostKept) return []
+    return others.filter(({ _id }) => !isOfGroup({ groupId }) || customerNow(me, _id)?.groupId === groupId)
+  })
+  if (heirs.length === 0) return
+  const { database } = me.backend.store
+  const passed = <Doc extends { customers?: Customer[] }>(said: Doc): Doc[] => {
+    const { customers = [] } = said
+    const ofHim = customers.filter(({ _id }) => _id === id).map(({ at }) => at)
+    const isNew = ({ _id, at }: Customer) => ofHim.includes(at) && customers.every(known => known._id !== _id)
+    const added = heirs.filter(isNew)
+    return added.length > 0 ? [{ ...said, customers: [...customers, ...added] }] : []
+  }
+  for (const kind of saidKinds)
+    for (const entry of me.entries(kind).lookUp(withKey(id)).flatMap(passed)) database.put(me.entries(kind), entry)
+  for (const chat of me.table(Chats).lookUp('customer', id).flatMap(passed)) database.put(me.table(Chats), chat)
+}
 
-const wasSpokenWith = (me: Me, id: string, ways: string[]) =>
-  saidKinds.some(kind => me.entries(kind).newest({ key: [withKey(id), ...ways] }, 0, 1).length > 0) ||
-  me.table(Chats).lookUp('customer', id).length > 0
+const wasSpokenWith = (me: Me, selves: readonly string[], ways: readonly string[]) =>
+  saidKinds.some(kind => me.entries(kind).newest({ key: [...selves.map(withKey), ...ways] }, 0, 1).length > 0) ||
+  selves.some(self => me.table(Chats).lookUp('customer', self).length > 0)
 
-/** Those who had a number or an address, or whom a record named, as far as the person saw them and may know it. */
-export const formerCustomers = (
-  me: Me,
-  kind: CustomerKind,
-  path: 'ways' | 'records',
-  value: string,
-  field: 'phones' | 'emails',
-) => (mayKnowOwners(me, kind, field) ? me.lookUp(Former, path, value).filter(({ customer }) => customer === kind) : [])
+/** Neither spelling nor order makes a difference between names, and the shorter one may lack some words. */
+function isSameName(one: string, other: string): boolean {
+  const [few, many] = [one, other]
+    .map((name): string[] => fold(name).match(/[\p{L}\p{M}\p{N}]+/gu) ?? [])
+    .sort((a, b) => a.length - b.length)
+  return few!.length > 0 && few!.every(word => many!.includes(word))
+}
+
+/** Those whom a record named, as far as the person saw them and may know it. */
+export const formerCustomers = (me: Me, kind: CustomerKind, record: string, field: 'phones' | 'emails') =>
+  mayKnowOwners(me, kind, field) ? me.lookUp(Former, 'records', record).filter(({ customer }) => customer === kind) : []
+
+/** A customer, and who he was before he was deleted and entered anew. */
+export function selvesOf(me: Me, id: string, name: string, ways: readonly string[]): string[] {
+  const former = ways.flatMap(at =>
+    me
+      .lookUp(Former, 'ways', at)
+      .filter(({ customer }) => mayKnowOwners(me, customer!, at.includes('@') ? 'emails' : 'phones')),
+  )
+  return [...new Set([id, ...former.filter(one => isSameName(one.name ?? '', name)).map(({ _id }) => _id)])]
+}
 
 /** Of those whom a call was with, the ones that the person saw until they were deleted. */
 export const seenUntilDeleted = (me: Me, customers: readonly Customer[]): Customer[] =>
@@ -64,8 +97,13 @@ export const seenUntilDeleted = (me: Me, customers: readonly Customer[]): Custom
 export const customersNow = (me: Me, customers: readonly Customer[]): Customer[] =>
   customers.flatMap(customer => {
     if (!me.table(Former).get(customer._id)) return customer
-    const { customer: kind, ways = [] } = me.get(Former, customer._id) ?? {}
+    const { customer: kind, ways = [], name = '' } = me.get(Former, customer._id) ?? {}
     if (!kind) return []
-    const selves = new Set(ways.flatMap(at => ownersOf(me, kind, at)).map(({ _id }) => _id))
-    return [...selves].map(_id => ({ ...customer, _id }))
+    const owners = new Set(ways.flatMap(ownersNow(me)).map(({ _id }) => _id))
+    return [...owners].filter(id => isSameName(name, nameNow(me, id))).map(_id => ({ ...customer, _id }))
   })
+
+const customerNow = (me: Me, id: string) => me.table(Contacts).get(id) ?? me.table(ClientCompanies).get(id)
+
+const nameNow = (me: Me, id: string): string =>
+  me.table(Contacts).get(id)?.contactname ?? me.table(ClientCompanies).get(id)?.companyname ?? ''

@@ -24,7 +24,7 @@ interface FormerRecord extends Guarded {
   name?: string
   /** Calls and messages were with him. */
   customer?: CustomerKind
-  /** The numbers and addresses that were his alone: whoever is entered with one of them is the same customer again. */
+  /** His numbers and addresses. */
   ways?: string[]
   /** The company that he worked for, and the deals and projects that named him. */
   records?: string[]

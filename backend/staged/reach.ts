@@ -4,14 +4,14 @@ import { ownersNow } from 'backend/platform/customers'
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, seenRecord } from 'backend/platform/recordTables'
 import { customerField, stagedOf } from 'backend/record/cards'
-import { customersNow, formerCustomers, seenUntilDeleted } from 'backend/record/formerCustomers'
+import { customersNow, formerCustomers, seenUntilDeleted, selvesOf } from 'backend/record/formerCustomers'
 import { seenCustomers } from 'backend/record/similar'
 import { canSeeDealsOf, isHidden, visiblePart } from 'model/accounts/rights'
 import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { fold } from 'model/platform/letters'
 import type { Receiver } from 'model/platform/mergeCodes'
 import { phoneKey, phoneKeysIn, separateNumbers } from 'model/platform/phones'
-import { type CustomerKind, type OwnerKind, type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { type CustomerKind, nameOf, type OwnerKind, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { Caller, Customer } from 'model/staged/callers'
 
 /** A switchboard may stand in hundreds of records. */
@@ -117,20 +117,18 @@ function sideOf(me: Me, kind: CustomerKind, record: Ways | undefined, field: Fie
     emails: emails.map(({ value }) => value),
   }
   const keys = { phones: ways.phones.flatMap(phoneKeysIn), emails: ways.emails.map(fold) }
-  const former = (['phones', 'emails'] as const).flatMap(by =>
-    keys[by].flatMap(key => formerCustomers(me, kind, 'ways', key, by)),
-  )
-  return [{ ways: ways[field], keys: keys[field], ids: [...new Set([_id, ...former.map(one => one._id)])] }]
+  const ids = selvesOf(me, _id, nameOf(kind, record), [...keys.phones, ...keys.emails])
+  return [{ ways: ways[field], keys: keys[field], ids }]
 }
 
 /** Whom a record named until he was deleted. */
 export const formerSides = (me: Me, kind: OwnerKind, id: string, customer: CustomerKind, field: Field): Side[] =>
   isHidden(me.rights, recordKinds[kind].module, customerField[customer])
     ? []
-    : formerCustomers(me, customer, 'records', id, field).map(({ _id, ways = [] }) => ({
+    : formerCustomers(me, customer, id, field).map(({ _id, name = '', ways = [] }) => ({
         ways: [],
         keys: ways,
-        ids: [_id],
+        ids: selvesOf(me, _id, name, ways),
       }))
 
 /** Up to the first who has any: what was said with those before him stays. */

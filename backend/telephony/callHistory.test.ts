@@ -221,35 +221,35 @@ test("a company's calls tell nothing of people whom one does not see", () => {
   ])
 })
 
-test('calls and messages stay with whom they were, also when he is deleted; those of nobody go to whoever gets the number', () => {
-  const phones = (...numbers: string[]) => numbers.map(number => ({ number, type: 'work' as const }))
-  const emails = [{ value: 'Leyla@poct.example', type: 'private' as const }]
-  const add = (_id: string, reach: Pick<ContactRecord, 'phones' | 'emails'>) =>
-    callAs('demo', 'addContact', { ...ali, ...reach, _id, contactname: _id })
+const numbers = (...numbers: string[]) => numbers.map(number => ({ number, type: 'work' as const }))
+const addContact = (_id: string, reach: Pick<ContactRecord, 'phones' | 'emails'> & Partial<ContactRecord>) =>
+  callAs('demo', 'addContact', { ...ali, ...reach, _id, contactname: _id })
+function ring(name: string, number: string) {
   const exchange = new CompanyMe(backend, root.tenantId)
-  const ring = (name: string, number: string) => {
-    tellCall(exchange, '101', { name, state: 'callStatusRingRing', about: { isIncoming: true, number } })
-    tellCall(exchange, '101', { name })
-  }
-  const write = (_id: string) => {
-    const from = [{ address: 'leyla@poct.example' }]
-    const email = { _id, userId: root.id, syncedAddress: 'demo@tolvan.example', messageId: _id, from, to: [] }
-    root.transaction(() => keepArrived(root, clean(ReceivedEmailRecord, email)))
-  }
-  const idsAt = (id: string, kind = 'contact') => {
-    const { callHistory } = publishTo('demo', 'callHistoryByNumber', { kind, id, pageNum: 1, limit: 30 })
-    const { received_emails } = publishTo('demo', 'receivedEmails', 20, 1, 'full', { kind, obj_id: id })
-    return [...callHistory!, ...received_emails!].map(({ _id }) => _id)
-  }
-  const named = (id: string) => found('demo', {}, id)[0]!.contacts.map(({ contactname }) => contactname)
+  tellCall(exchange, '101', { name, state: 'callStatusRingRing', about: { isIncoming: true, number } })
+  tellCall(exchange, '101', { name })
+}
+function write(_id: string, address = 'leyla@poct.example') {
+  const from = [{ address }]
+  const email = { _id, userId: root.id, syncedAddress: 'demo@tolvan.example', messageId: _id, from, to: [] }
+  root.transaction(() => keepArrived(root, clean(ReceivedEmailRecord, email)))
+}
+function idsAt(id: string, kind = 'contact', username = 'demo') {
+  const { callHistory } = publishTo(username, 'callHistoryByNumber', { kind, id, pageNum: 1, limit: 30 })
+  const { received_emails } = publishTo(username, 'receivedEmails', 20, 1, 'full', { kind, obj_id: id })
+  return [...callHistory!, ...received_emails!].map(({ _id }) => _id)
+}
+const named = (id: string) => found('demo', {}, id)[0]!.contacts.map(({ contactname }) => contactname)
 
+test('calls and messages stay with whom they were, also when he is deleted; those of nobody go to whoever gets the number', () => {
+  const emails = [{ value: 'Leyla@poct.example', type: 'private' as const }]
   ring('toNobody', '0509990011')
   write('emailToNobody')
-  add('Leyla', { phones: phones('0509990011'), emails })
+  addContact('Leyla', { phones: numbers('0509990011'), emails })
   ring('toLeyla', '0509990011')
   write('emailToLeyla')
-  callAs('demo', 'editContactPhones', 'Leyla', { phones: phones('0509990022'), emails: [] })
-  add('Murad', { phones: phones('+994 50 999 00 11'), emails })
+  callAs('demo', 'editContactPhones', 'Leyla', { phones: numbers('0509990022'), emails: [] })
+  addContact('Murad', { phones: numbers('+994 50 999 00 11'), emails })
   expect([idsAt('Leyla'), named('toLeyla')]).toEqual([['toLeyla', 'emailToLeyla'], ['Leyla']])
   expect([idsAt('Murad'), named('toNobody')]).toEqual([['toNobody', 'emailToNobody'], ['Murad']])
 
@@ -266,6 +266,46 @@ test('calls and messages stay with whom they were, also when he is deleted; thos
   callAs('demo', 'removeContact', 'Leyla')
   expect(ofOthers()).toEqual(before)
   expect(named('toLeyla')).toEqual([])
-  add('Leyla Quliyeva', { phones: phones('0509990022'), emails: [] })
+  addContact('Leyla Quliyeva', { phones: numbers('0509990022'), emails: [] })
   expect([idsAt('Leyla Quliyeva'), named('toLeyla')]).toEqual([['toLeyla', 'emailToLeyla'], ['Leyla Quliyeva']])
+})
+
+test('whoever else has the number of a customer who is deleted has what came over it; whoever gets it later has nothing', () => {
+  const [shared, own] = ['0509990044', '0509990055']
+  const emails = [{ value: 'aygun@poct.example', type: 'private' as const }]
+  const ofAll = { emails: [], groupId: 'none', company: undefined }
+  addContact('Aygün', { phones: numbers(shared, own), ...ofAll, emails })
+  ring('shared', shared)
+  ring('own', own)
+  write('email', 'aygun@poct.example')
+  addContact('Rauf', { phones: numbers(shared), ...ofAll })
+  const [like] = root.find(ClientCompanies)
+  callAs('demo', 'addCompanies', { ...like, _id: 'shop', phones: numbers(shared), emails, contacts: [] })
+  expect([idsAt('Rauf'), idsAt('shop', 'company')]).toEqual([[], []])
+
+  callAs('demo', 'removeContact', 'Aygün')
+  addContact('Murad Quliyev', { phones: numbers(shared, own), ...ofAll, emails })
+  expect([idsAt('Rauf'), idsAt('shop', 'company'), idsAt('Murad Quliyev')]).toEqual([
+    ['shared'],
+    ['shared', 'email'],
+    [],
+  ])
+  expect([named('shared'), named('own')]).toEqual([['Rauf'], []])
+
+  addContact('QULİYEVA Aygün', { phones: numbers(own), ...ofAll })
+  expect(idsAt('QULİYEVA Aygün')).toEqual(['own', 'shared', 'email'])
+  const ofHer = { ...root.find(Deals)[0]!, _id: 'ofHer', contacts: 'QULİYEVA Aygün', company: undefined }
+  root.transaction(() => root.insert(Deals, ofHer))
+  callAs('demo', 'removeContacts', ['Rauf', 'QULİYEVA Aygün'])
+  expect(idsAt('ofHer', 'deal')).toEqual(['own', 'shared', 'email'])
+  expect(idsAt('Murad Quliyev')).toEqual(['shared'])
+
+  // What was said with somebody whom a group alone saw is not for everybody then.
+  const ofSellers = { ...ofAll, groupId: 'sellers', phones: numbers('0509990066') }
+  addContact('Secret', ofSellers)
+  ring('hidden', '0509990066')
+  addContact('Double', ofSellers)
+  addContact('Open', { ...ofSellers, groupId: 'none' })
+  callAs('demo', 'removeContact', 'Secret')
+  expect([idsAt('Double'), idsAt('Open')]).toEqual([['hidden'], []])
 })

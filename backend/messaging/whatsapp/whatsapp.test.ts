@@ -115,8 +115,11 @@ test('a chat stays with whom it was until somebody else writes from that number'
   add('Murad', '+994 50 999 00 11')
   expect(await known()).toEqual(['Leyla', 1, 0])
   await write('from Murad')
+  callAs('demo', 'editContactPhones', 'Leyla', { phones: phones('0509990011'), emails: [] })
   expect(await known()).toEqual(['Murad', 0, 1])
   callAs('demo', 'removeContact', 'Murad')
+  expect(await known()).toEqual(['Leyla', 1, 0])
+  callAs('demo', 'removeContact', 'Leyla')
   expect(await known()).toEqual([0, 0])
 })
 
