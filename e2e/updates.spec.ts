@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { Deals } from 'backend/deals/kinds'
-import { expect, test, total } from './app'
+import { expect, rows, test, total } from './app'
 
 /** Files of the program that cannot be had. */
 const lose = (page: Page, file: string) => page.route(`**/assets/${file}-*`, route => route.fulfill({ status: 404 }))
@@ -33,12 +33,24 @@ test('a part that cannot be fetched takes nothing with it that was typed, and ca
   await expect(note).toHaveValue('Half a sen')
 })
 
-test('an open tab goes over to a new version on the way to another page, once, and not while something is typed', async ({
+test('an open tab goes over to a new version on the way to another page, once, and not while something is typed or searched', async ({
   app,
 }) => {
-  const { _id } = app.find(Deals, { status: null })[0]!
   const page = await app.signIn('demo')
-  await page.goto(`/lead/${_id}`)
+  const open = async (name: string) => {
+    await page.getByRole('link', { name, exact: true }).click()
+    await expect(total(page)).toContainText(name)
+  }
+  const lookFor = async (name: string) => {
+    await page.getByRole('main').getByRole('button', { name: 'Search' }).click()
+    await page.getByLabel('Contact name and surname').fill(name)
+    await page.keyboard.press('Escape')
+  }
+  const searched = page.getByRole('main').getByText('“Ruslan”')
+  await page.goto('/contacts')
+  await lookFor('Ruslan')
+  await expect(searched).toBeVisible()
+  await rows(page).first().getByRole('link').first().click()
   const note = page.locator('#note-div')
   await note.fill('Half a sen')
   const isOld = () => page.evaluate(() => 'isOld' in window)
@@ -57,28 +69,29 @@ test('an open tab goes over to a new version on the way to another page, once, a
 
   await mark()
   await restart()
-  const open = async (name: string) => {
-    await page.getByRole('link', { name, exact: true }).click()
-    await expect(total(page)).toContainText(name)
-  }
-  await open('Contacts')
+  await open('Companies')
   expect(await isOld()).toBe(true)
   await page.goBack()
   await expect(note).toHaveValue('Half a sen')
   await note.fill('')
-  await open('Contacts')
+  await page.goBack()
+  await expect(searched).toBeVisible()
+  expect(await isOld()).toBe(true)
+  await lookFor('')
+  await expect(searched).toHaveCount(0)
+  await open('Companies')
   await expect.poll(isOld).toBe(false)
-  await expect(total(page)).toContainText('Contacts')
+  await expect(total(page)).toContainText('Companies')
 
   // Where that brings no other version, it is not tried for ever.
   await mark()
   await restart()
-  await open('Companies')
   await open('Contacts')
+  await open('Companies')
   expect(await isOld()).toBe(true)
 
   // A file alone would be lost, too.
-  await page.goto(`/lead/${_id}`)
+  await page.goto(`/lead/${app.find(Deals, { status: null })[0]!._id}`)
   await page.locator('#notesFileInput').setInputFiles({ name: 'a.pdf', mimeType: '', buffer: Buffer.from('%PDF-1.4') })
   await open('Contacts')
   const isHeld = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))

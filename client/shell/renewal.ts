@@ -4,9 +4,11 @@ import { newerVersion } from 'client/platform/version'
 
 const keptUnder = 'renewedTo'
 
-/** Whoever would ask before the tab is closed is asked here: forms, and a running call. */
+/** Whoever would ask before the tab is closed is asked here: forms, and a running call. Lists object to this alone. */
 const wouldLoseSomething = () =>
-  isSaving() || isAlertShown() || !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  isSaving() ||
+  isAlertShown() ||
+  ['beforeunload', 'renewal'].some(name => !window.dispatchEvent(new Event(name, { cancelable: true })))
 
 /** Goes over to a newer version, unless something would be lost. Tried once for each, so that it never goes round. */
 export function renew() {

@@ -15,6 +15,11 @@ export type ListCriteria = SearchCriteria<RecordKind> | (AppliedFilter & Pick<Sa
 const lastOpen = new Map<Searched, ListSearch>()
 // The next person at this browser has not seen them.
 onLogin(() => lastOpen.clear())
+// Whoever steps back and finds all records there, in place of those that he has searched, may write to everybody.
+window.addEventListener('renewal', event => {
+  if ([...lastOpen.values()].some(search => search.isNarrowed || search.appliedFilter || search.page > 1))
+    event.preventDefault()
+})
 
 /**
  * Whoever steps back to a list finds it as he left it; opened anew, it keeps its place alone. A link may lead to certain
