@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test'
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
+import { Deals } from 'backend/deals/kinds'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
+import { nameOf } from 'model/record/recordKinds'
 import { expect, tabTo, test, total } from './app'
 
 const contactNamed = (_id: string, more: object = {}) => clean(ContactRecord, { _id, contactname: _id, ...more })
@@ -163,6 +165,33 @@ test('a card with something typed is left only after a question; a note waits fo
   await (await asked).accept()
   await reload
   await expect(page.locator('#note-div')).toHaveValue('')
+})
+
+test('whoever steps back to a card finds the tab that he had open; opened anew, it begins on its first one', async ({
+  app,
+}) => {
+  const deal = app.find(Deals).find(({ company }) => company)!
+  const [company] = app.find(ClientCompanies, { _id: deal.company! })
+  const name = nameOf('deal', deal)
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  await page.goto(`/company/${deal.company}`)
+  await page.getByRole('button', { name: 'Activity' }).click()
+  await page.locator('#tabs_phone').selectOption({ label: 'Deals' })
+  const deals = page.getByRole('tabpanel', { name: 'Deals' })
+
+  // A dialog over the first page of a browser's tab gives that another entry of the history.
+  await page.getByRole('button', { name: 'Delete', exact: true }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+  await deals.getByRole('link', { name }).click()
+  await expect(total(page)).toContainText(name)
+  await page.goBack()
+  await expect(deals).toBeVisible()
+
+  await page.goForward()
+  await page.getByRole('link', { name: company!.companyname, exact: true }).click()
+  await expect(page.getByRole('button', { name: 'About' })).toHaveAttribute('aria-pressed', 'true')
+  await page.getByRole('button', { name: 'Activity' }).click()
+  await expect(page.getByRole('tabpanel', { name: 'Notes' })).toBeVisible()
 })
 
 test('the buttons of a long form stay in view and cover no field; the name stays on top', async ({ app }) => {

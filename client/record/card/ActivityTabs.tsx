@@ -1,8 +1,9 @@
+import { useEntryChoice } from 'client/platform/entryState'
 import { t } from 'client/platform/texts'
 import { Panel } from 'client/ui/Panel'
 import { Tabs } from 'client/ui/Tabs'
 import { observer } from 'mobx-react-lite'
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import type { CardTab } from './cardSpec'
 
 interface ActivityTabsProps {
@@ -13,7 +14,7 @@ interface ActivityTabsProps {
 
 /** A pane is drawn, and asks for what it shows, when it is first opened. From then on it keeps what is typed there. */
 export const ActivityTabs = observer(function ActivityTabs({ tabs, selectId }: ActivityTabsProps) {
-  const [chosen, setChosen] = useState<string>()
+  const [chosen, choose] = useEntryChoice(selectId ?? 'actions', '')
   const opened = useRef(new Set<string>()).current
   const current = tabs.find(({ paneId }) => paneId === chosen) ?? tabs[0]
   if (!current) return null
@@ -22,7 +23,7 @@ export const ActivityTabs = observer(function ActivityTabs({ tabs, selectId }: A
     <Panel isFlush>
       <Tabs
         value={current.paneId}
-        onChange={setChosen}
+        onChange={choose}
         tabs={tabs.map(({ paneId, tabId, text, icon: Icon, count, isNew }) => ({
           id: tabId,
           value: paneId,

@@ -1,4 +1,5 @@
 import { useSubscription } from 'client/platform/connection'
+import { useEntryChoice } from 'client/platform/entryState'
 import { t } from 'client/platform/texts'
 import { useCustomFields } from 'client/record/customFields'
 import { AppNotFound } from 'client/ui/AppNotFound'
@@ -9,7 +10,7 @@ import { Page } from 'client/ui/Page'
 import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { useParams } from 'react-router'
 import { ActivityTabs } from './ActivityTabs'
 import { CardActions } from './CardHeader'
@@ -55,7 +56,7 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   })
   const { opened, isGone } = useKept(current)
   // Where there is room for one column only.
-  const [column, setColumn] = useState<'about' | 'activity'>('about')
+  const [column, showColumn] = useEntryChoice<'about' | 'activity'>('column', 'about')
 
   const isReady = [customFields, groups, tags, messages, current].every(({ ready }) => ready)
   if (!isReady || (!current.record && isLeaving)) return <HalvesLoading />
@@ -88,7 +89,7 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
         label={t('bolmeni_sec')}
         className={styles.columns}
         value={column}
-        onChange={column => setColumn(column)}
+        onChange={showColumn}
         options={[
           { value: 'about', label: t('contact.about') },
           { value: 'activity', label: t('contact.activity') },
