@@ -556,6 +556,16 @@ test('whoever asks for much keeps nobody else waiting', async () => {
   expect(asked.indexOf('modest')).toBeLessThan(5)
 })
 
+test('what comes into a list only with its time is waited for, also where the list is part of another one', () => {
+  const people = new Table<Person & { due: Date }>()
+  const [reads, whole] = [new Reads(), new Reads()]
+  noteReads(reads, () => people.find(({ due }) => hasPassed(due)))
+  whole.include(reads)
+  const ann = { _id: 'ann', name: 'Ann', due: new Date(Date.now() + 60_000) }
+  expect(whole.touchedBy([{ table: people, id: ann._id, after: ann }])).toBe(false)
+  expect(whole.until).toBe(ann.due.getTime())
+})
+
 test('a list that depends on the time is worked out again when that has come, and not before', () => {
   const people = new Table<Person>()
   const noon = new Date(2026, 5, 1, 12)

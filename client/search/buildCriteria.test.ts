@@ -154,16 +154,16 @@ describe('values', () => {
 describe('tasks', () => {
   const week = { $gte: day('2026-03-02'), $lte: endOf('2026-03-08') }
   test.each<[string, FilterValues, object]>([
-    ['late ones', { done: 'overdue' }, { done: false, originalDeadline: { $lte: now } }],
+    ['late ones', { done: 'overdue' }, { done: false, isPast: true }],
     [
       'late ones of a week',
       { done: 'overdue', deadline: ['02.03.2026', '08.03.2026'] },
-      { done: false, $and: [{ originalDeadline: week }, { originalDeadline: { $lte: now } }] },
+      { done: false, isPast: true, deadline: week },
     ],
     [
       'late ones from a day on',
       { done: 'overdue', deadline: ['02.03.2026', ''] },
-      { done: false, date_start: day('2026-03-02'), originalDeadline: { $lte: now } },
+      { done: false, isPast: true, date_start: day('2026-03-02') },
     ],
     ['those of a week', { deadline: ['02.03.2026', '08.03.2026'] }, { deadline: week }],
     ['open ones', { done: 'undone' }, { done: false }],

@@ -1,35 +1,16 @@
-import {
-  choice,
-  days,
-  type FilterContext,
-  type FilterValues,
-  owner,
-  searchForm,
-  tags,
-  text,
-  tick,
-} from 'client/record/search/controls'
+import { choice, days, owner, searchForm, tags, text, tick } from 'client/record/search/controls'
 import { can } from 'model/accounts/rights'
 import { getDateIntervalQuery, readDate } from 'model/platform/dates'
 
-const bothDays = (ends: unknown) => {
-  const interval = getDateIntervalQuery(...((ends ?? []) as [string?, string?]))
-  return interval?.$gte && interval.$lte ? interval : undefined
-}
-
-/** Of tasks that are late already, the deadline is asked for together with that. */
-function askTaskStatus(status: string, { now }: FilterContext, { deadline }: FilterValues) {
+/** What is late says the clock of the back-end: a list that stays open follows it. */
+function askTaskStatus(status: string) {
   if (status === 'none') return {}
-  if (status !== 'overdue') return { done: status === 'done' }
-  const late = { originalDeadline: { $lte: now } }
-  const within = bothDays(deadline)
-  return { done: false, ...(within ? { $and: [{ originalDeadline: within }, late] } : late) }
+  return status === 'overdue' ? { done: false, isPast: true } : { done: status === 'done' }
 }
 
-function askDeadline(ends: [string, string], _: FilterContext, { done }: FilterValues) {
-  const both = bothDays(ends)
-  if (both) return done === 'overdue' ? {} : { deadline: both }
-  return { date_start: readDate(ends[0]), date_end: readDate(ends[1]) }
+function askDeadline(ends: [string, string]) {
+  const { $gte, $lte } = getDateIntervalQuery(...ends) ?? {}
+  return $gte && $lte ? { deadline: { $gte, $lte } } : { date_start: readDate(ends[0]), date_end: readDate(ends[1]) }
 }
 
 export const taskSearch = searchForm('task', [

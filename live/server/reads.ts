@@ -39,18 +39,24 @@ export class Reads {
 
   touchedBy(changes: Change[]): boolean {
     if (this.#latest?.changes !== changes) {
+      soonest = Number.POSITIVE_INFINITY
       const isTouched = changes.some(
         change =>
           this.#ids.get(change.table)?.has(change.id) ||
           this.#wider.get(change.table)?.some(touched => touched(change)),
       )
+      // What has come may fit later.
+      this.until = Math.min(this.until, soonest)
       this.#latest = { changes, isTouched: isTouched || [...this.#parts].some(part => part.touchedBy(changes)) }
+      for (const { until } of this.#parts) this.until = Math.min(this.until, until)
     }
     return this.#latest.isTouched
   }
 }
 
 let current: Reads | undefined
+/** The next moment that was asked for while changes were looked through. */
+let soonest = Number.POSITIVE_INFINITY
 
 export const currentReads = () => current
 
@@ -58,6 +64,7 @@ export const currentReads = () => current
 export function hasPassed(moment: Date | number): boolean {
   const time = moment.valueOf()
   if (time <= Date.now()) return true
+  soonest = Math.min(soonest, time)
   if (current) current.until = Math.min(current.until, time)
   return false
 }

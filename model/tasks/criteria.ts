@@ -18,6 +18,7 @@ export const taskCriteria = {
   isPast: criterion('flag', 'isPast')('deadline'),
   done: isValue('done'),
   recurring: isValue('recurring'),
+  // Tabs of earlier versions ask by these two.
   originalDeadline: within('deadline'),
   $and: criterion('deadlines', 'withinAll')('deadline'),
 }
