@@ -3,6 +3,8 @@ import { Contacts } from 'backend/contacts/kinds'
 import { Tags } from 'backend/record/kinds'
 import { Tasks } from 'backend/tasks/kinds'
 import { clockAt, displaySimpleDate, displayTableDateTime, momentOf, readDate, showDate } from 'model/platform/dates'
+import { clean } from 'model/platform/schema'
+import { TaskRecord } from 'model/tasks/tasks'
 import { type App, expect, rows, test, total } from './app'
 
 const day = 86_400_000
@@ -87,6 +89,20 @@ function oneTask(app: App) {
   app.put(Tasks, { ...task, done: false, recurring: false, createdAt: new Date() })
   return () => showDate(app.find(Tasks, { _id: 'moved' })[0]?.deadline, 'DD HH:mm')
 }
+
+test('a card that stays open says next morning that the task of yesterday is overdue', async ({ app }) => {
+  const [contact] = app.find(Contacts, { groupId: 'none' })
+  app.remove(Tasks, app.find(Tasks, { contact_id: contact!._id }))
+  app.put(Tasks, clean(TaskRecord, { mission: 'Call back', contact_id: contact!._id, deadline: new Date() }))
+  const page = await app.signIn('demo')
+  await page.clock.install()
+  await page.goto(`/contact/${contact!._id}`)
+  await page.getByRole('tab', { name: /^Tasks/ }).click()
+  const task = page.locator('#tab-9 article')
+  await expect(task).toContainText('Due today')
+  await page.clock.fastForward(day)
+  await expect(task).toContainText('Overdue')
+})
 
 test('a task is dragged to another day and keeps its hour; with the back-end away it goes back', async ({ app }) => {
   const stored = oneTask(app)

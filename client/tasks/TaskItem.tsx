@@ -1,4 +1,5 @@
 import { IconRepeat } from '@tabler/icons-react'
+import { now } from 'client/platform/clock'
 import { can } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import { AttachedFiles } from 'client/record/AttachedFiles'
@@ -91,6 +92,6 @@ const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
 /** On cards the day counts, not the minute. */
 const StateOfDay = observer(function StateOfDay({ task: { done, deadline } }: { task: OpenTask }) {
   if (done) return <span className={styles.done}>{t('contact.bitmis')}</span>
-  if (isPastDay(deadline)) return <span className={styles.late}>{t('contact.vaxtiKecmis')}</span>
-  return isToday(deadline) ? <span className={styles.today}>{t('contact.bugune')}</span> : null
+  if (isPastDay(deadline, now())) return <span className={styles.late}>{t('contact.vaxtiKecmis')}</span>
+  return isToday(deadline, now()) ? <span className={styles.today}>{t('contact.bugune')}</span> : null
 })

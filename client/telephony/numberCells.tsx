@@ -1,4 +1,5 @@
 import { IconPhone } from '@tabler/icons-react'
+import { now } from 'client/platform/clock'
 import { t } from 'client/platform/texts'
 import type { ListColumn } from 'client/record/list/ListTable'
 import type { PhoneItem } from 'client/record/list/PhoneList'
@@ -59,6 +60,6 @@ export function phoneItemOf(
     title,
     about: about(second?.name ?? (title !== number ? number : row.isKnown && t('telephony.knownCustomer'))),
     phone: row.number,
-    amount: <time className={styles.time}>{shortMoment(date)}</time>,
+    amount: <time className={styles.time}>{shortMoment(date, now())}</time>,
   }
 }

@@ -78,16 +78,18 @@ export const displayFromNow = (date: StoredDate, language: string) =>
   isValidDate(date) ? dayjs(date).locale(language).fromNow() : ''
 
 /** The time alone for a message of today, else with its day. */
-export const messageTimestamp = (date: StoredDate) => showDate(date, isPastDay(date) ? 'YYYY-MM-DD HH:mm' : 'HH:mm')
+export const messageTimestamp = (date: StoredDate, now: Moment) =>
+  showDate(date, isPastDay(date, now) ? 'YYYY-MM-DD HH:mm' : 'HH:mm')
 
 /** "05.03", the day on which a birthday returns. */
 export const getDateString = (date: StoredDate) => showDate(date, 'DD.MM')
 
-export const isToday = (date: StoredDate) =>
-  isValidDate(date) && startOfDay(date).getTime() === startOfDay(Date.now()).getTime()
+export const isToday = (date: StoredDate, now: Moment = Date.now()) =>
+  isValidDate(date) && dayNumber(date) === dayNumber(now)
 
 /** The time of today, and the day of anything else: for where there is no room for more. */
-export const shortMoment = (date: StoredDate) => (isToday(date) ? showDate(date, 'HH:mm') : getDateString(date))
+export const shortMoment = (date: StoredDate, now: Moment) =>
+  isToday(date, now) ? showDate(date, 'HH:mm') : getDateString(date)
 
 /** For birthdays and the like: nobody who is alive was born in 0190. */
 export const isWithinMemory = (date: Date) => date.getFullYear() >= 1900 && date <= endOfDay(Date.now())
@@ -95,7 +97,7 @@ export const isWithinMemory = (date: Date) => date.getFullYear() >= 1900 && date
 /** What "24.12.50" means where somebody was born then. */
 export const centuryBefore = (date: Date) => momentOf(clockAt(date).subtract(100, 'year'))
 
-export const isPastDay = (date: StoredDate) => isValidDate(date) && date < startOfDay(Date.now())
+export const isPastDay = (date: StoredDate, now: Moment) => isValidDate(date) && date < startOfDay(now)
 
 /** A span of minutes in the largest unit that fits; minutes have no unit key. */
 export function getTimeIdentifier(minutes?: number): { value: number; key?: 'hour' | 'day' } | undefined {

@@ -1,5 +1,6 @@
 import { UnstyledButton } from '@mantine/core'
 import { IconFile, IconPaperclip } from '@tabler/icons-react'
+import { now } from 'client/platform/clock'
 import { sizeText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { downloadLink, fileLink } from 'client/platform/uploads'
@@ -62,7 +63,7 @@ export const EmailBody = observer(function EmailBody({ email, files }: EmailBody
             )}
           </p>
         </div>
-        <time dateTime={createdAt.toISOString()}>{messageTimestamp(createdAt)}</time>
+        <time dateTime={createdAt.toISOString()}>{messageTimestamp(createdAt, now())}</time>
       </header>
       {html ? (
         <EmailFrame

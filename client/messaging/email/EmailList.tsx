@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { IconAlertTriangle, IconCheck, IconClock, IconMailOpened, IconPaperclip, IconTrash } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
+import { now } from 'client/platform/clock'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { useOpened } from 'client/record/entries/useOpened'
@@ -51,7 +52,7 @@ const EmailLine = observer(function EmailLine({ row, selection }: { row: EmailRo
         {hasFiles && <IconPaperclip role="img" aria-label={t('attachments')} />}
         {sent && <EmailState email={sent} />}
       </span>
-      <time dateTime={date.toISOString()}>{messageTimestamp(date)}</time>
+      <time dateTime={date.toISOString()}>{messageTimestamp(date, now())}</time>
     </li>
   )
 })

@@ -1,5 +1,6 @@
 import { UnstyledButton } from '@mantine/core'
 import { currentUser, isRoot } from 'client/platform/account'
+import { now } from 'client/platform/clock'
 import { Tenants } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
@@ -86,7 +87,7 @@ const History = observer(function History() {
           return {
             title: customer?.name ?? (number || t(isKnown ? 'telephony.knownCustomer' : 'message')),
             about: text,
-            amount: <time className={styles.time}>{shortMoment(createdAt)}</time>,
+            amount: <time className={styles.time}>{shortMoment(createdAt, now())}</time>,
             date: <SmsState result={result} isShort />,
             open: () => open('show', row),
           }

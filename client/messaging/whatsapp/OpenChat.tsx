@@ -1,4 +1,5 @@
 import { useDocumentVisibility } from '@mantine/hooks'
+import { now } from 'client/platform/clock'
 import { call, useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { EmptyState } from 'client/ui/EmptyState'
@@ -90,7 +91,7 @@ const Message = observer(function Message({ message }: { message: WazzupMessageR
     <li className={styles.message} data-own={status !== 99 || undefined}>
       {text}
       <span className={styles.foot}>
-        <time dateTime={createdAt.toISOString()}>{messageTimestamp(createdAt)}</time>
+        <time dateTime={createdAt.toISOString()}>{messageTimestamp(createdAt, now())}</time>
         <MessageMark status={status} />
       </span>
     </li>
