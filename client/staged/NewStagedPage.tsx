@@ -31,7 +31,6 @@ const facts = {
       title: 'lead.yeni_sozlesme_yaratmag',
       name: 'lead.sozlesme_ad',
       addClosed: 'add_and_won_lead',
-      closed: 'lead.won',
     },
     /** Styles, tests and outside scripts know the elements by these. */
     ids: {
@@ -48,7 +47,6 @@ const facts = {
       title: 'new_project',
       name: 'projectname',
       addClosed: 'project.addCompleted',
-      closed: 'project.completed',
     },
     ids: {
       form: 'projectAddForm',
@@ -113,10 +111,9 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
             variant="default"
             data-won="true"
             leftSection={!isNarrow && <IconCheck aria-hidden />}
-            aria-label={t(texts.addClosed)}
             onClick={() => form.add('close')}
           >
-            {t(isNarrow ? texts.closed : texts.addClosed)}
+            {t(texts.addClosed)}
           </SaveButton>
         )
       }
