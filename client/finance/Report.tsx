@@ -39,6 +39,8 @@ const OpenedReport = observer(function OpenedReport({ id }: { id: string }) {
     useSubscription('thisComaniesResponsibleUsers'),
     useSubscription('user_group_settings'),
     useSubscription('tags'),
+    // What it comes to stands above all else.
+    useSubscription('reportBalance', id),
   ]
   const { isLeaving, remove } = useRemoval({
     method: 'deleteReports',

@@ -6,8 +6,8 @@ import { observer } from 'mobx-react-lite'
 import styles from './Sums.module.css'
 
 interface SumsProps {
-  /** What has come together in each currency, by its id. */
-  sums: Record<string, number>
+  /** What has come together in each currency, by its id. Until it is known, its place is kept. */
+  sums: Record<string, number> | undefined
 }
 
 /** The company's own currency stands before the others. */
@@ -21,6 +21,7 @@ const shown = 3
 
 /** What a list adds up to in each currency, the company's own first. */
 export const Sums = observer(function Sums({ sums }: SumsProps) {
+  if (!sums) return <div className={styles.sums} data-waiting />
   const named = Object.entries(sums)
     .map(([id, sum]) => ({ id, name: currencyName(id), amount: centsText(sum) }))
     .filter(({ name }) => name)

@@ -71,7 +71,7 @@ export const expenseList: ListSpec<ExpenseRow> = {
   useRows: (rows, offset, sort, criteria) => useSubscription('all.expenses', criteria, rows, offset, sort),
   useTotals(criteria) {
     const [totals] = useSubscription('expenseCount', criteria).docs
-    return { count: totals?.count, sums: totals?.expenses && <Sums sums={totals.expenses} /> }
+    return { count: totals?.count, sums: <Sums sums={totals && (totals.expenses ?? {})} /> }
   },
   removeMethod: 'deleteExpenses',
   removed: 'deletedExpenses',
@@ -85,7 +85,7 @@ export const incomeList: ListSpec<IncomeRow> = {
   useRows: (rows, offset, sort, criteria) => useSubscription('all.incomes', criteria, rows, offset, sort),
   useTotals(criteria) {
     const [totals] = useSubscription('incomeCount', criteria).docs
-    return { count: totals?.count, sums: totals?.incomes && <Sums sums={totals.incomes} /> }
+    return { count: totals?.count, sums: <Sums sums={totals && (totals.incomes ?? {})} /> }
   },
   removeMethod: 'deleteIncomes',
   removed: 'deletedIncomes',

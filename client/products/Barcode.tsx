@@ -4,16 +4,16 @@ import styles from './ProductForm.module.css'
 /** The stored barcode as a picture; nothing where it has letters that no barcode knows. */
 export function Barcode({ value }: { value: string }) {
   const picture = useRef<SVGSVGElement>(null)
-  const [drawn, setDrawn] = useState('')
+  const [isWrong, setWrong] = useState(false)
   useEffect(() => {
     let isStale = false
     void import('jsbarcode').then(({ default: draw }) => {
       if (isStale) return
       try {
         draw(picture.current, value, { format: 'CODE128', displayValue: false, height: 32, margin: 0 })
-        setDrawn(value)
+        setWrong(false)
       } catch {
-        setDrawn('')
+        setWrong(true)
       }
     })
     return () => {
@@ -21,7 +21,7 @@ export function Barcode({ value }: { value: string }) {
     }
   }, [value])
   return (
-    <figure className={styles.barcode} hidden={drawn !== value}>
+    <figure className={styles.barcode} hidden={isWrong}>
       <svg ref={picture} id="barcodeCanvas" role="img" aria-label={value} />
       <figcaption>{value}</figcaption>
     </figure>
