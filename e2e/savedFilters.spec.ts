@@ -52,6 +52,10 @@ test('a filter is saved, found by its name and applied; the search panel beside 
   await page.getByRole('button', { name: 'Cake (15 April)', exact: true }).click()
   await expect(total(page)).toHaveText('Contacts 2')
   await expect(page.getByRole('link', { name: /^Born [ab]$/ })).toHaveCount(2)
+  await page.locator('#export').click()
+  const file = page.waitForEvent('download')
+  await page.getByRole('dialog').getByRole('button', { name: 'Export' }).click()
+  await file
   // What the filter itself has, such as an author, is not what the panel looks for.
   await page.locator('#c-button--slide-right').click()
   await expect(page.locator('#responsibleUser')).toHaveValue('none')

@@ -27,7 +27,7 @@ const known = new Map<string, CallerInfo>()
 
 export const noteCaller = (info: CallerInfo) => known.set(info.number ?? '', info)
 
-export function callerName(number: string): string {
+export function knownName(number: string): string {
   const { contactLink, companyLink } = known.get(number) ?? {}
   return [...namedIn(contactLink), ...namedIn(companyLink)].map(({ name }) => name).join(', ')
 }
@@ -61,6 +61,6 @@ export function drawCaller(number: string, { hasTitle, open }: CardOptions) {
   }
   part('callerInfoNumberVal').textContent = shownNumber(number)
   part('callerInfoNumberVal').parentElement!.hidden = hasTitle
-  part('callerInfo').hidden = !info || (hasTitle && !callerName(number))
+  part('callerInfo').hidden = !info || (hasTitle && !knownName(number))
   part('caller').textContent = info || hasTitle ? '' : shownNumber(number)
 }

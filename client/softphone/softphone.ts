@@ -3,7 +3,7 @@ import { play, sound } from 'client/platform/sounds'
 import { durationText } from 'model/platform/durations'
 import { shownNumber } from 'model/platform/phones'
 import type { UserSipSettings } from 'model/telephony/sipSettings'
-import { type CallerInfo, callerName, drawCaller, noteCaller } from './callerInfo'
+import { type CallerInfo, drawCaller, knownName, noteCaller } from './callerInfo'
 import { hearConference, leaveConference, sendMessage } from './conference'
 import { make, part, type SoftphoneText, speak, t } from './parts'
 import type { VertoCall } from './VertoCall'
@@ -157,7 +157,7 @@ function waitingLine(call: VertoCall) {
   return make(
     'li',
     {},
-    make('b', { textContent: [callerName(number), shownNumber(number)].filter(Boolean).join(', ') }),
+    make('b', { textContent: [knownName(number), shownNumber(number)].filter(Boolean).join(', ') }),
     decline,
   )
 }

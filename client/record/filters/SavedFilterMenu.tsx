@@ -49,7 +49,7 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
   /** One that is outdated has to be mended first. */
   const apply = (filter: FilterRow) =>
     choice(() => {
-      if (!filter.isOutdated) return search.search({ ...filter, filterSearch: true })
+      if (!filter.isOutdated) return search.apply(filter)
       showAlert('danger', t('search.filterOutdated'))
       open('edit', filter)
     })

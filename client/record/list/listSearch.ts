@@ -5,11 +5,14 @@ import { isNothing } from 'client/record/search/isNothing'
 import type { Document } from 'live/selector'
 import { makeAutoObservable, observable, observableRef } from 'mobx'
 import type { AppliedFilter, SearchCriteria } from 'model/record/criteria'
-import type { SavedFilter } from 'model/record/filters'
+import type { FilterCondition, SavedFilter } from 'model/record/filters'
 import type { RecordKind } from 'model/record/recordKinds'
 
 /** What was typed in the search panel, or a saved filter in its place. */
-export type ListCriteria = SearchCriteria<RecordKind> | (AppliedFilter & Pick<SavedFilter, '_id' | 'name'>)
+export type ListCriteria = SearchCriteria<RecordKind> | AppliedFilter
+
+/** Back-ends refuse what they do not know from tabs that are older than they are. */
+const asked = ({ _id, mainType, ...condition }: FilterCondition) => condition
 
 /** The list of each kind that was open last: the next one opens at the same place. */
 const lastOpen = new Map<Searched, ListSearch>()
@@ -51,6 +54,8 @@ export class ListSearch {
   criteria?: ListCriteria = undefined
   /** The same as the search panel says it, which may ask for nothing; missing where something else has narrowed the list. */
   words?: string = undefined
+  /** The saved filter that is in force, as it was when it was put on. */
+  appliedFilter?: Pick<SavedFilter, '_id' | 'name'> = undefined
   /** What the list opened with: nobody has searched for it. */
   first?: ListCriteria = undefined
   /** The pipeline that a board shows while it stands in place of the list. */
@@ -95,11 +100,6 @@ export class ListSearch {
     return kindOf(this.searched)
   }
 
-  /** The saved filter that is in force, as it was when it was put on. */
-  get appliedFilter(): Pick<SavedFilter, '_id' | 'name'> | undefined {
-    return this.criteria?.filterSearch ? this.criteria : undefined
-  }
-
   /** What a board looks for: the same, but for saved filters, which are of the list alone. */
   get boardCriteria(): ListCriteria {
     return (!this.appliedFilter && this.criteria) || {}
@@ -134,13 +134,24 @@ export class ListSearch {
   search(criteria: ListCriteria, words?: string) {
     this.criteria = criteria
     this.words = words
+    this.appliedFilter = undefined
     this.turnTo(1)
+  }
+
+  apply({ _id, name, allConditions, anyConditions }: SavedFilter) {
+    this.search({
+      filterSearch: true,
+      allConditions: allConditions.map(asked),
+      anyConditions: anyConditions.map(asked),
+    })
+    this.appliedFilter = { _id, name }
   }
 
   /** Takes the criteria away; the page stays. */
   reset() {
     this.criteria = undefined
     this.words = undefined
+    this.appliedFilter = undefined
     this.form = undefined
     this.untick()
     this.resets++
