@@ -123,10 +123,7 @@ export function searchBehind(question: Question): Search {
   return date ? { ...search, [date]: { $gte: start, $lte: end } } : search
 }
 
-/**
- * May this person have it answered? A search leaves out what he may not see, and would then count all in place of the won
- * deals: so he has to see every field that the question needs.
- */
+/** May this person have it answered? He has to see every field that the question needs: else it is refused. */
 export function canCount(rights: Rights, question: Question): Answer {
   const { kind, group = [] } = readQuestion(question)
   const { module } = recordKinds[kind]
