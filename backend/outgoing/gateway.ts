@@ -1,5 +1,4 @@
 import type { Me } from 'backend/platform/me'
-import { CallError } from 'live/CallError'
 
 /** A service that takes messages to people. `gateway.ts` in the room of its channel chooses it by the company's account. */
 export interface Gateway<Message, Account, Answer> {
@@ -9,6 +8,3 @@ export interface Gateway<Message, Account, Answer> {
    */
   send(message: Message, account: Account, me: Me): Promise<Answer>
 }
-
-/** The service takes no more at the moment. */
-export class TryLater extends CallError {}

@@ -1,11 +1,10 @@
 import { demoTenant } from 'backend/demo/people'
-import { NoAnswer } from 'backend/platform/mayReach'
+import { NoAnswer, TryLater } from 'backend/platform/mayReach'
 import { CompanyMe } from 'backend/platform/me'
 import { Tags } from 'backend/record/kinds'
 import { eventually, openDemo } from 'backend/testing'
 import { CallError } from 'live/CallError'
 import { expect, test, vi } from 'vitest'
-import { TryLater } from './gateway'
 import { Outgoing } from './kinds'
 import { type Channel, finishOutgoing, goOnSending, type Outcome, resumeOutgoing, sendOut } from './outgoing'
 

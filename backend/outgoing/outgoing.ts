@@ -1,11 +1,10 @@
 import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promises'
 import type { Backend } from 'backend/platform/backend'
-import { NoAnswer } from 'backend/platform/mayReach'
+import { NoAnswer, TryLater } from 'backend/platform/mayReach'
 import { CompanyMe, type Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { isDiskFull } from 'backend/platform/storage'
 import { CallError } from 'live/CallError'
-import { TryLater } from './gateway'
 import { Outgoing } from './kinds'
 
 /** What became of a message that was handed over. */

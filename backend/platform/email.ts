@@ -1,9 +1,9 @@
 import { readdir, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { escapeHtml } from 'model/platform/mergeCodes'
-import type { Transporter } from 'nodemailer'
+import type { SendMailOptions, Transporter } from 'nodemailer'
 import type { Backend } from './backend'
-import { hostTimeout } from './mayReach'
+import { hostTimeout, NoAnswer, TryLater } from './mayReach'
 import { privateFolder } from './privateFolder'
 import type { Settings } from './settings'
 
@@ -35,7 +35,6 @@ export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpU
     throw Object.assign(new Error('SMTP_URL is no address of a mail server'), { code: 'BAD_SMTP_URL' })
   const outbox: Email[] = []
   let newSize = mostNew
-  let server: Transporter | undefined
   let paper: Transporter | undefined
 
   async function keep(email: Email) {
@@ -63,9 +62,41 @@ export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpU
     async send(email) {
       if (!smtpUrl) return keep(email)
       const { createTransport } = await import('nodemailer')
-      server ??= createTransport({ url: smtpUrl, connectionTimeout: hostTimeout })
-      await server.sendMail({ from: mailFrom, ...email })
+      await sendThrough(createTransport({ url: smtpUrl, connectionTimeout: hostTimeout }), { from: mailFrom, ...email })
     },
+  }
+}
+
+/** The mail server is away, so nobody has the mail. */
+export class NotReached extends TryLater {
+  constructor(readonly cause: unknown) {
+    super('emails.notReached')
+  }
+}
+
+/** What a broken connection is called here. */
+const brokenConnection = /^(ECONNECTION|EDNS|ESOCKET|ETIMEDOUT|ETLS)$/
+
+/** Sends this one mail. Where the connection breaks, the error says whether it may have arrived. */
+export async function sendThrough(server: Transporter, email: SendMailOptions) {
+  let isLeaving = false
+  server.use('stream', ({ message }, goOn) => {
+    // It is called once the server has let us in.
+    message.processFunc(written => {
+      isLeaving = true
+      return written
+    })
+    goOn()
+  })
+  try {
+    return await server.sendMail(email)
+  } catch (error) {
+    const { code = '', responseCode, message } = error as { code?: string; responseCode?: number; message: string }
+    // A wrong certificate does not get right by itself.
+    if (responseCode || !brokenConnection.test(code) || /certificate/i.test(message)) throw error
+    throw isLeaving ? new NoAnswer() : new NotReached(error)
+  } finally {
+    server.close()
   }
 }
 

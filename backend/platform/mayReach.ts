@@ -125,6 +125,9 @@ interface Answer {
   body: Buffer
 }
 
+/** The service takes no more at the moment, or is away. */
+export class TryLater extends CallError {}
+
 /** The host was asked, but has not answered to the end: what it was asked for may be done. */
 export class NoAnswer extends CallError {
   constructor() {

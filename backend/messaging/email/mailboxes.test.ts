@@ -165,23 +165,29 @@ test('its owner reads when a server does not let us in any more, and when it doe
   vi.useRealTimers()
 })
 
-test('what a mail server takes only later leaves then', async () => {
+/** As if the way to the seller's server had changed. */
+const lead = (to: object) =>
+  seller.transaction(() => seller.change(Users, seller.id, { email_settings: { ...settings('right'), ...to } }))
+
+test.each([
+  ['is busy', {}, 'Slow down'],
+  ['is away', { port: 1 }, 'emails.notReached'],
+  ['is not found, as the whole line is away', { host: 'mail.invalid' }, 'emails.notReached'],
+])('where a mail server %s, the mail leaves later', async (_id, way, reason) => {
   isBusy = true
-  await callAs('seller', 'sendEmail', {
-    _id: 'later',
-    receiverType: 2,
-    receiverIds: [],
-    emailTo: ['leyla@poct.example'],
-  })
+  lead(way)
+  const before = taken.length
+  await callAs('seller', 'sendEmail', { _id, receiverType: 2, receiverIds: [], emailTo: ['leyla@poct.example'] })
   await eventually(() => expect(seller.find(Outgoing)).toMatchObject([{ isHandedOver: false, delays: 1 }]))
-  const sent = () => seller.entries(SentEmails).get('later')?.sent
-  expect(sent()).toBe(0)
-  expect(seller.entries(SentEmails).get('later')?.errorLog).toContain('Slow down')
+  const sent = () => seller.entries(SentEmails).get(_id)
+  expect(sent()).toMatchObject({ sent: 0, errorLog: expect.stringContaining(reason) })
   isBusy = false
+  lead({})
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
   goOnSending(backend, [emailChannel])
-  await eventually(() => expect(sent()).toBe(1))
+  await eventually(() => expect(sent()?.sent).toBe(1))
   vi.useRealTimers()
+  expect(taken.slice(before)).toEqual(['leyla@poct.example'])
 })
 
 test('of several receivers one that the server puts off gets his later, and one that it refuses does not', async () => {

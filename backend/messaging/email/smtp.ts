@@ -1,8 +1,9 @@
 import { createReadStream } from 'node:fs'
 import { domainToASCII } from 'node:url'
-import { TryLater } from 'backend/outgoing/gateway'
-import { NoAnswer } from 'backend/platform/mayReach'
+import { NotReached, sendThrough } from 'backend/platform/email'
+import { TryLater } from 'backend/platform/mayReach'
 import { CallError } from 'live/CallError'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { fold } from 'model/platform/letters'
 import type { EmailGateway } from './gateway'
 import { openOutbox } from './mailServer'
@@ -13,27 +14,20 @@ function onServers(address: string) {
   return fold(address.slice(0, -domain.length) + (domainToASCII(domain) || domain))
 }
 
-/** What a broken connection is called here. */
-const brokenConnection = /^(ECONNECTION|ESOCKET|ETIMEDOUT)$/
-
 /** It may take the same another time. */
 const isForNow = (responseCode = 0) => responseCode >= 400 && responseCode < 500
+
+/** Without a line, no name is found either. */
+function whenLost(error: CallError): never {
+  throw error.error === TolvanErrorReasons.serviceNotReached ? new NotReached(error) : error
+}
 
 /** The server that the mailbox names. */
 export const smtp: EmailGateway = {
   async send({ attachments, from, name = '', ...mail }, mailbox, me) {
-    const outbox = await openOutbox(me.backend, mailbox)
-    let isLeaving = false
-    outbox.use('stream', ({ message }, goOn) => {
-      // It is called once the server has let us in.
-      message.processFunc(written => {
-        isLeaving = true
-        return written
-      })
-      goOn()
-    })
+    const outbox = await openOutbox(me.backend, mailbox).catch(whenLost)
     try {
-      const sent = await outbox.sendMail({
+      const sent = await sendThrough(outbox, {
         ...mail,
         from: { name, address: from },
         attachments: attachments.map(({ path, ...file }) => ({ ...file, content: createReadStream(path) })),
@@ -44,12 +38,10 @@ export const smtp: EmailGateway = {
       })
       return { id: sent.messageId, missed }
     } catch (error) {
+      if (error instanceof CallError) throw error
       const { code, responseCode, message } = error as { code?: string; responseCode?: number; message: string }
-      if (isLeaving && !responseCode && brokenConnection.test(code ?? '')) throw new NoAnswer()
       // Many providers take so many mails a minute, and no more for now.
       throw isForNow(responseCode) ? new TryLater(message) : new CallError(message, code)
-    } finally {
-      outbox.close()
     }
   },
 }
