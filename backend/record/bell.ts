@@ -21,6 +21,12 @@ export function takeRung(backend: Backend) {
   return taken
 }
 
+/** Whoever takes it the next time has these first. */
+export function putBack(backend: Backend, userId: string, notifications: NotificationRecord[]) {
+  const people = rung.get(backend) ?? new Map<string, NotificationRecord[]>()
+  rung.set(backend, people.set(userId, [...notifications, ...(people.get(userId) ?? [])]))
+}
+
 /** As people read it outside of Tolvan, with the page that it leads to. */
 export async function told(language: LanguageCode | undefined, notification: NotificationRecord) {
   const values = { ...notificationValues(notification), ...formOf(notification) }

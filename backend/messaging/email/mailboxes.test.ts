@@ -5,11 +5,14 @@ import { Files } from 'backend/files/kinds'
 import { Outgoing } from 'backend/outgoing/kinds'
 import { goOnSending } from 'backend/outgoing/outgoing'
 import { EmailBodies, IncomingEmails, SentEmails } from 'backend/platform/correspondence'
+import { openMailer } from 'backend/platform/email'
 import { Tenants, Users } from 'backend/platform/kinds'
+import { ring } from 'backend/record/bell'
 import { eventually, openDemo } from 'backend/testing'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { SMTPServer } from 'smtp-server'
 import { afterAll, expect, test, vi } from 'vitest'
+import { mailNotifications } from './notices'
 import { emailChannel } from './sending'
 import { openTestInbox } from './testInbox'
 import { stopWatching, watchMailboxes } from './watching'
@@ -237,6 +240,37 @@ test("without a mail server of ours, people are asked for their addresses from t
   expect(taken.filter(to => to === 'sevinc@new.example')).toHaveLength(1)
   expect(inOutbox()).toBe(2)
 })
+
+test.each(["the company's mailbox", 'a server of our own'])(
+  'what somebody is told through %s that is away leaves once it is back, and once alone',
+  async way => {
+    const demo = personOf('demo')
+    const to = `${way.length}@new.example`
+    const serve = (port: number) => {
+      const own = openMailer({ smtpUrl: `smtp://us:right@127.0.0.1:${port}`, mailFrom: 'us@tea.example' })
+      vi.spyOn(backend.mailer, 'send').mockImplementation(own.send)
+      const email_settings = way.startsWith('the') ? { ...settings('right'), port } : undefined
+      demo.transaction(() => demo.change(Tenants, demoTenant, { email_settings }))
+    }
+    const notifications = { ...seller.user.settings.notifications, email: true }
+    demo.transaction(() => {
+      const changes = {
+        emails: [{ address: to, verified: true }],
+        settings: { ...seller.user.settings, notifications },
+      }
+      demo.change(Users, seller.id, changes)
+      ring(demo, seller.id, { lng_key: 'actions.contact.del', type: 'contact', action: 'del', object: 'Bayram' })
+    })
+    const log = vi.spyOn(console, 'error').mockReturnValue()
+    serve(1)
+    await mailNotifications(backend)
+    expect(log).toHaveBeenCalledOnce()
+    serve(portOf(smtp))
+    for (let minute = 0; minute < 2; minute++) await mailNotifications(backend)
+    expect(taken.filter(address => address === to)).toHaveLength(1)
+    vi.restoreAllMocks()
+  },
+)
 
 test('whoever sends a mail again whose answer got lost reads before that it may have arrived', async () => {
   isBreaking = true

@@ -1,15 +1,17 @@
 import { Notifications } from 'backend/activity/kinds'
 import type { Backend } from 'backend/platform/backend'
-import { personalMark } from 'backend/platform/email'
+import { NotReached, personalMark } from 'backend/platform/email'
 import { Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
-import { takeRung, told } from 'backend/record/bell'
+import { putBack, takeRung, told } from 'backend/record/bell'
 import type { NotificationRecord } from 'model/activity/notifications'
 import { escapeHtml } from 'model/platform/mergeCodes'
 import { emailGatewayOf } from './gateway'
 
 /** What happened before stands under the bell. */
 const mostNamed = 30
+/** What a mail server that is away has missed for longer stands there alone, too. */
+const longestWait = 12 * 3_600_000
 
 /**
  * Writes to everybody who wants it what his bell has told him since the last time, in one mail. Whoever has Tolvan open or
@@ -17,11 +19,21 @@ const mostNamed = 30
  */
 export async function mailNotifications(backend: Backend) {
   const open = new Set([...backend.live.sessions].map(({ person }) => person?.userId))
-  const sent = [...takeRung(backend)].map(([userId, rung]) =>
-    open.has(userId) ? undefined : write(backend, userId, rung),
-  )
-  for (const { reason } of (await Promise.allSettled(sent)) as PromiseRejectedResult[])
-    if (reason) console.error(reason)
+  const troubles = new Map<string, unknown>()
+  const sent = [...takeRung(backend)].map(async ([userId, rung]) => {
+    if (open.has(userId)) return
+    try {
+      await write(backend, userId, rung)
+    } catch (error) {
+      troubles.set(String(error), error)
+      if (!(error instanceof NotReached)) return
+      const recent = rung.filter(({ createdAt }) => createdAt.getTime() > Date.now() - longestWait)
+      putBack(backend, userId, recent.slice(-mostNamed))
+    }
+  })
+  await Promise.all(sent)
+  // The same one may have met everybody.
+  for (const trouble of troubles.values()) console.error(trouble)
 }
 
 async function write(backend: Backend, userId: string, rung: NotificationRecord[]) {
