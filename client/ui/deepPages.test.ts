@@ -5,6 +5,7 @@ test.each([
   ['tables within tables', '<table><tr><td>'],
   ['tables that something else seems to close', '<table></b>'],
   ['words in bold that never end', '<B><br>'],
+  ['tables that only seem to stand side by side', '<b><table><td></b></table>'],
 ])('of a mail with far too many %s only the words are shown', (_what, tags) => {
   const html = `<style>b > i {}</style>Salam ${tags.repeat(100_000)}5 &lt; 6<p>Leyla`
   const words = wordsIfDeep(html)
