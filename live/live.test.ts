@@ -15,6 +15,7 @@ import { LiveServer } from './server/LiveServer'
 import { hasPassed, noteReads, Reads } from './server/reads'
 import { SharedWork } from './server/SharedWork'
 import { takeSockets } from './server/sockets'
+import { Asked } from './server/steps'
 import { Table } from './server/Table'
 
 Object.assign(globalThis, { WebSocket })
@@ -495,6 +496,23 @@ test('an order that is made step by step holds what changes meanwhile, few or ma
     for (let id = 0; id < changes; id++) put(id * 4, id % 3 ? nameOf(id + 6_000) : undefined)
     expect(page()).toEqual(sorted())
   }
+})
+
+test('orders that are forgotten come again for whoever asks, also while a list needs two of them', () => {
+  const people = new Table<Person>()
+  const put = (id: number) => people.put(`${id}`, { _id: `${id}`, name: `${(id * 7919) % 10_007}`.padStart(5, '0') })
+  for (let id = 0; id < 3_000; id++) put(id)
+  const both = () => ([1, -1] as const).map(name => names(people.page({ sort: { name } }, 0, 9_999)))
+  const asked = new Asked(both)
+  let steps = 0
+  while (!asked.goOn(0) && steps < 1_000) if (++steps % 30 === 0) people.forgetOrders()
+  expect(steps).toBeLessThan(1_000)
+  people.forgetOrders()
+  expect(people.forgetOrders()).toBeGreaterThan(100_000)
+  expect(people.forgetOrders()).toBe(0)
+  put(3_000)
+  const sorted = names(people.find()).sort()
+  expect(both()).toEqual([sorted, sorted.toReversed()])
 })
 
 test('documents that were gone for a moment stand in their order, whichever slots they have come back to', () => {

@@ -29,7 +29,8 @@ export class Store {
   readonly #stored = new Map<string, Document[]>()
   /** What is only kept to be quick. */
   readonly #allowance = new Allowance()
-  readonly #forget = () => this.#allowance.empty()
+  readonly #forget = () =>
+    [...this.#tables.values()].reduce((size, table) => size + table.forgetOrders(), this.#allowance.empty())
   readonly #shared = new SharedWork(this.#allowance)
   #listeners: ((changes: Change[]) => void)[] = [changes => this.#shared.changed(changes)]
 

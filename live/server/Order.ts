@@ -8,6 +8,7 @@ import {
   type TextOrder,
   valueAt,
 } from '../selector'
+import { sizeOf } from './Recent'
 import type { Slots } from './Slots'
 import { finish } from './steps'
 import { type FindText, inTable, type Test } from './tests'
@@ -45,6 +46,8 @@ export class Order<Doc extends Document> {
   /** While the order is being made. */
   #making?: Iterator<void>
   readonly #paths: [string, 1 | -1][]
+  /** Since somebody wanted to forget it: a list may need another one, too, which is still being made. */
+  #isAsked = false
   #latest?: { document: Doc; entry: Entry }
 
   constructor(
@@ -60,6 +63,19 @@ export class Order<Doc extends Document> {
 
   get isForgotten() {
     return this.#waiting.size > mostWaiting
+  }
+
+  /** Unless it is in use: whoever asks for it next has it made anew. Gives about how many bytes it took. */
+  forget(): number {
+    const isAsked = this.#isAsked
+    this.#isAsked = false
+    if (this.#making || isAsked) return 0
+    const size = sizeOf(this.#entries)
+    this.#inOrder = []
+    this.#entries = []
+    this.#waiting.clear()
+    this.#making = this.#make()
+    return size
   }
 
   all(): Doc[] {
@@ -116,7 +132,10 @@ export class Order<Doc extends Document> {
 
   /** Makes some more of it; `true` when it is there. */
   step(): boolean {
-    if (this.#making?.next().done) this.#making = undefined
+    if (this.#making?.next().done) {
+      this.#making = undefined
+      this.#isAsked = true
+    }
     return !this.#making
   }
 
@@ -143,6 +162,7 @@ export class Order<Doc extends Document> {
 
   #settle() {
     finish(this)
+    this.#isAsked = true
     if (this.#waiting.size > fewChanges) this.#settleMany()
     else this.#settleFew()
     this.#waiting.clear()

@@ -254,6 +254,11 @@ export class Table<Doc extends Document> {
     }
   }
 
+  /** Those that nobody has asked for since the last time. Gives about how many bytes they took. */
+  forgetOrders(): number {
+    return [...this.#orders.values()].reduce((size, order) => size + order.forget(), 0)
+  }
+
   #noteChange(before: Doc | undefined, after: Doc | undefined) {
     const size = 100 + sizeOf(before)
     this.#latest.push({ before, after, size })
@@ -298,14 +303,14 @@ export class Table<Doc extends Document> {
     const name = JSON.stringify([sort, names?.variant])
     const kept = this.#orders.get(name)
     if (kept?.names?.version === names?.version && kept) return kept
-    if (names) this.#forgetOrders(sort, names)
+    if (names) this.#dropOrders(sort, names)
     const order = new Order(sort, this.#slots, this.#findText, this.options.textOrder, names)
     this.#orders.set(name, order)
     return order
   }
 
   /** Nobody asks again for those by names that have changed since. */
-  #forgetOrders(sort: Sort, { version }: SortNames) {
+  #dropOrders(sort: Sort, { version }: SortNames) {
     for (const [name, { names }] of this.#orders)
       if (names && names.version !== version && isSame(JSON.parse(name)[0], sort)) this.#orders.delete(name)
   }
