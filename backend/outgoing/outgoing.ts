@@ -44,6 +44,10 @@ export function sendOut(me: Me, channel: Channel, ids: readonly string[], from?:
   me.afterwards(() => workOff(me.backend, me.tenantId, channel, from))
 }
 
+/** Whether the message never leaves, as it is not being handed over just now. */
+export const takeBack = (me: Me, id: string): boolean =>
+  me.get(Outgoing, id)?.isHandedOver === false && me.remove(Outgoing, id)
+
 /**
  * What a stopped process left goes on, but for what had been handed over: whether it has arrived nobody knows, so only a
  * person may send it again.

@@ -111,13 +111,17 @@ export const SentEmails: SaidKind<Headers<SentEmailRecord>> = {
     ]
   },
   textsOf: ({ subject, emailTo }) => [subject, ...emailTo],
-  countedAs: ({ userId, receiverType, sent }) => [
-    ...(sent === EmailSentStatus.Sent
-      ? ['sent', `sent ${userId}`, `receivers ${receiverType}`, `receivers:${userId} ${receiverType}`]
-      : []),
-    `states ${sent}`,
-    `states:${userId} ${sent}`,
-  ],
+  countedAs({ userId, receiverType, sent, isRemoved }) {
+    // It was taken back before it left.
+    if (isRemoved && sent === EmailSentStatus.Sending) return []
+    return [
+      ...(sent === EmailSentStatus.Sent
+        ? ['sent', `sent ${userId}`, `receivers ${receiverType}`, `receivers:${userId} ${receiverType}`]
+        : []),
+      `states ${sent}`,
+      `states:${userId} ${sent}`,
+    ]
+  },
 }
 
 /** The texts of mails that came or went, by their ids: apart, since lists and searches go through thousands of them. */

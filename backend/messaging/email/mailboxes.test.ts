@@ -193,6 +193,21 @@ test.each([
   expect(taken.slice(before)).toEqual(['leyla@poct.example'])
 })
 
+test('a mail that waits can be taken back, but not while it is just leaving', async () => {
+  isBusy = true
+  await callAs('seller', 'sendEmail', { _id: 'wrong', receiverType: 2, receiverIds: [], emailTo: ['ann@poct.example'] })
+  await eventually(() => expect(seller.find(Outgoing)).toMatchObject([{ isHandedOver: false, delays: 1 }]))
+  isBusy = false
+  const remove = (isHandedOver: boolean) => {
+    seller.transaction(() => seller.change(Outgoing, 'wrong', { isHandedOver }))
+    return callAs('seller', 'sentEmail.remove', ['wrong'])
+  }
+  expect([remove(true), remove(false)]).toEqual([0, 1])
+  expect(seller.find(Outgoing)).toEqual([])
+  const now = new Date()
+  expect(seller.entries(SentEmails).days(`states:${seller.id} 0`, { start: now, end: now })).toEqual([])
+})
+
 test('of several receivers one that the server puts off gets his later, and one that it refuses does not', async () => {
   isFull = true
   const emailTo = ['full@poct.example', 'nobody@poct.example', 'aysel@poct.example']

@@ -1,4 +1,5 @@
 import { dropFiles, fileOf } from 'backend/files/files'
+import { takeBack } from 'backend/outgoing/outgoing'
 import { EmailBodies, fileKey, IncomingEmails, mailboxesOf, SentEmails } from 'backend/platform/correspondence'
 import type { Entry, EntryKind } from 'backend/platform/entries'
 import type { Me } from 'backend/platform/me'
@@ -132,6 +133,6 @@ function remove<Doc extends Email>(me: Me, kind: EntryKind<Doc>, ids: string[], 
 
 export const removeReceived = (me: Me, ids: string[]) => remove(me, IncomingEmails, ids)
 
-/** What is still on its way stays: it has yet to say how it ended. */
+/** One that waits does not leave any more. One that is just leaving stays: it has yet to say how it ended. */
 export const removeSent = (me: Me, ids: string[]) =>
-  remove(me, SentEmails, ids, ({ sent }) => sent !== EmailSentStatus.Sending)
+  remove(me, SentEmails, ids, ({ _id, sent }) => sent !== EmailSentStatus.Sending || takeBack(me, _id))

@@ -66,6 +66,7 @@ export const EmailTools = observer(function EmailTools({ emails: { isSent, rows,
   const ids = rows.map(({ _id }) => _id)
   const ticked = ids.filter(id => selection.has(id))
   const isNone = ticked.length === 0
+  const unsent = rows.filter(({ _id, sent }) => asked.includes(_id) && sent?.sent === EmailSentStatus.Sending).length
   const remove = isSent ? 'sentEmail.remove' : 'email.remove'
   if (ids.length === 0) return null
   return (
@@ -102,11 +103,14 @@ export const EmailTools = observer(function EmailTools({ emails: { isSent, rows,
             save(remove, [asked], {
               after(count) {
                 selection.clear()
-                showAlert('success', t('emails.deleted', { count }))
+                const leaving = Math.min(unsent, asked.length - count)
+                if (leaving > 0) showAlert('warning', t('emails.leaving', { count: leaving }))
+                if (count > 0 || leaving === 0) showAlert('success', t('emails.deleted', { count }))
               },
             })
           }
         >
+          {unsent > 0 && `${t('emails.neverLeaves')} `}
           {t('cannotRevert')}
         </ConfirmDialog>
       )}
