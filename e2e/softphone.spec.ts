@@ -87,6 +87,9 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   })
   const page = await app.signIn('demo')
   const heard: { method?: string; result?: unknown; params?: Record<string, unknown> }[] = []
+  await page.clock.install()
+  /** Who is on the line has changed, and whoever presses has read it. */
+  const read = () => page.clock.fastForward(1_000)
   let tell = (_method: string, _params: object) => {}
   let isHeld = false
   await page.routeWebSocket('wss://phone.company.test/verto', socket => {
@@ -126,6 +129,7 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   await expect(phone.locator('#callOnHold')).toBeVisible()
   await expect(phone.locator('#waiting')).toContainText('050 014 99 61')
   await phone.locator('#resumeCall').click()
+  await read()
   await phone.locator('#waiting button').click()
   await expect
     .poll(() => last('verto.bye'))
@@ -148,6 +152,7 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   expect(heard.filter(({ result }) => result)).toHaveLength(4)
 
   await phone.locator('#ext').fill(phones[0]!.number)
+  await read()
   await phone.locator('#callbtn').click()
   await expect(phone.locator('#callerInfoContactVal')).toHaveText(contactname)
   await expect(phone.locator('#callerInfoContactVal')).toBeVisible()
@@ -158,8 +163,11 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   await expect(phone.locator('#waiting')).toContainText('050 014 99 61')
   const passedOn = identities.map(identity => ({ ...identity, userId: 'demoUsermanager' }))
   app.put(Tenants, { ...tenant!, sipSettings: { ...tenant!.sipSettings!, provider: 'sip2', identities: passedOn } })
-  await hangUp(contactname).click()
-  await hangUp('050 014 99 61').click()
+  for (const name of [contactname, '050 014 99 61']) {
+    await hangUp(name).waitFor()
+    await read()
+    await hangUp(name).click()
+  }
   await expect(phone.getByText('No call service login information received')).toBeVisible()
 })
 

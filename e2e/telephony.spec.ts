@@ -6,6 +6,7 @@ import { expect, test } from './app'
 
 test('a click on a number calls it; the call stays while one reads on, and ends in every window', async ({ app }) => {
   const page = await app.signIn('manager')
+  await page.clock.install()
   const contact = app.find(Contacts).find(({ phones, company }) => /[0-5]$/.test(phones[0]?.number ?? '') && company)!
   await page.goto(`/contact/${contact._id}`)
   await page.locator('main [data-phone]').first().click()
@@ -29,6 +30,7 @@ test('a click on a number calls it; the call stays while one reads on, and ends 
         observer.observe(document.body, { childList: true, subtree: true })
       }),
   )
+  await page.clock.fastForward(1_000)
   await other.locator('#hangUp').click()
   expect(await isLate).toBe(true)
   await expect(page.locator('#displayText')).toHaveValue(contact.phones[0]!.number)
@@ -74,8 +76,31 @@ test('the last number stays, to be called again or corrected; the next one takes
   }
 })
 
+test('whoever presses "Call" just as a customer calls rejects him only once he has read what he presses', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  await page.clock.install()
+  await page.goto('/task')
+  await page.locator('.chat-launcher').click()
+  await page.locator('#displayText').fill('050 123 45 67')
+  const { x, y, width, height } = (await page.locator('#btn-call').boundingBox())!
+  const press = () => page.mouse.click(x + width / 2, y + height / 2)
+  await page.clock.pauseAt(Date.now() + 60_000)
+  const about = { isIncoming: true, number: '0551234567' }
+  tellCall(new CompanyMe(app.backend, demoTenant), '101', { name: 'first', state: 'callStatusRingRing', about })
+  const hangUp = page.locator('#hangUp')
+  await hangUp.waitFor()
+  await press()
+  await expect(hangUp).toHaveAttribute('aria-busy', 'false')
+  await page.clock.runFor(1_000)
+  await press()
+  await expect(hangUp).toHaveCount(0)
+})
+
 test('a second caller is shown beside the first, and never takes his place', async ({ app }) => {
   const page = await app.signIn('demo')
+  await page.clock.install()
   const exchange = new CompanyMe(app.backend, demoTenant)
   const [first, second] = app.find(Contacts).filter(({ phones }) => phones.length > 0)
   const ring = (name: string, number: string) =>
@@ -98,7 +123,10 @@ test('a second caller is shown beside the first, and never takes his place', asy
   await expect(panel.getByRole('link').first()).toHaveText(second!.contactname)
   // Nobody has told of its end: whoever sees it can end it.
   ring('withheld', 'anonymous')
-  await panel.getByRole('button', { name: 'Hang up: Withheld number' }).click()
+  const hangUp = panel.getByRole('button', { name: 'Hang up: Withheld number' })
+  await hangUp.waitFor()
+  await page.clock.fastForward(1_000)
+  await hangUp.click()
   await expect(panel).not.toContainText('Withheld number')
 })
 

@@ -1,4 +1,5 @@
 import './softphone.css'
+import { Deed } from 'client/platform/deed'
 import { play, sound } from 'client/platform/sounds'
 import { durationText } from 'model/platform/durations'
 import { shownNumber } from 'model/platform/phones'
@@ -29,6 +30,8 @@ let lostAt: Date | undefined
 /** The call that the person is busy with. Others who call meanwhile wait beside it. */
 let current: VertoCall | undefined
 let waiting: VertoCall[] = []
+/** Whoever comes, goes or moves up brings "Decline" and "End call" where something else was, or the other way round. */
+const deed = new Deed('', true)
 let lacksMicrophone = false
 let isTransferRefused = false
 /** Milliseconds of talking. */
@@ -102,6 +105,7 @@ const titles: Partial<Record<VertoCall['state'], SoftphoneText>> = {
 
 function draw() {
   const shown = screen()
+  deed.becomes([current, ...waiting].map(call => call?.callID).join())
   for (const id of screens) part(id).hidden = id !== shown
   part('online').hidden = !isOnline
   part('offline').hidden = isOnline
@@ -153,7 +157,7 @@ function drawDuration() {
 function waitingLine(call: VertoCall) {
   const number = call.remote_caller_id_number
   const decline = make('button', { type: 'button', textContent: t('decline') })
-  decline.onclick = () => reject(call)
+  decline.onclick = meant(() => reject(call))
   return make(
     'li',
     {},
@@ -327,14 +331,19 @@ function pressTone(tone: string) {
   else destination.value += tone
 }
 
+/** Whoever answers unawares loses nobody; all else that ends or begins a call has to be meant. */
+const meant = (act: () => void) => () => {
+  if (deed.isMeant()) act()
+}
+
 const clicks: Record<string, () => void> = {
   clearbtn() {
     field.value = ''
   },
-  callbtn: docall,
+  callbtn: meant(docall),
   ansbtn: () => void current?.answer(),
-  declinebtn: () => current && reject(current),
-  hupbtn: endCall,
+  declinebtn: meant(() => current && reject(current)),
+  hupbtn: meant(endCall),
   hold: () => void current?.toggleHold(),
   resumeCall: () => void current?.toggleHold(),
   completexferbtn2: transfer,

@@ -30,22 +30,12 @@ interface DialPadProps {
   typed: string
   onType(text: string): void
   onDial(): void
-  /** "Call" has just come where "Hang up" was: whoever presses it then wants to end a call. */
-  isMeant(): boolean
   busy: boolean
   /** Why nobody can be called. */
   refusal?: TextKey
 }
 
-export const DialPad = observer(function DialPad({
-  field,
-  typed,
-  onType,
-  onDial,
-  isMeant,
-  busy,
-  refusal,
-}: DialPadProps) {
+export const DialPad = observer(function DialPad({ field, typed, onType, onDial, busy, refusal }: DialPadProps) {
   const pressed = useRef(0)
   function press(key: string) {
     onType(typed + key)
@@ -100,9 +90,6 @@ export const DialPad = observer(function DialPad({
             fullWidth
             busy={busy}
             disabled={!!refusal}
-            onClick={event => {
-              if (event.detail > 0 && !isMeant()) event.preventDefault()
-            }}
             leftSection={<IconPhone />}
           >
             {t('call')}

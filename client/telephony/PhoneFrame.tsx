@@ -2,8 +2,10 @@ import { ActionIcon } from '@mantine/core'
 import { IconChevronDown, IconPhone } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { CountBadge } from 'client/ui/CountBadge'
+import { useMeant } from 'client/ui/useMeant'
 import { observer } from 'mobx-react-lite'
-import { type ReactNode, useRef } from 'react'
+import type { OwnCall } from 'model/telephony/phoneMethods'
+import { type MouseEvent, type ReactNode, useRef } from 'react'
 import { createPortal } from 'react-dom'
 import styles from './PhoneFrame.module.css'
 
@@ -11,6 +13,7 @@ interface PhoneFrameProps {
   bar: HTMLElement | null
   isOpen: boolean
   onToggle(isOpen: boolean): void
+  calls: readonly OwnCall[]
   /** There is room for a button that closes the panel; the one in the top bar does so too. */
   hasClose?: boolean
   waitingCount?: number
@@ -24,6 +27,7 @@ export const PhoneFrame = observer(function PhoneFrame({
   bar,
   isOpen,
   onToggle,
+  calls,
   hasClose = false,
   waitingCount = 0,
   pill,
@@ -31,8 +35,22 @@ export const PhoneFrame = observer(function PhoneFrame({
 }: PhoneFrameProps) {
   const name = t('telephony.phone')
   const launcher = useRef<HTMLButtonElement>(null)
+  // Wherever a call comes, ends or moves up, "Hang up" comes to lie where something else was, or the other way round.
+  const isCallMeant = useMeant(calls.map(({ _id }) => _id).join(), true)
+  // The panel also opens by itself, over whatever stood there.
+  const isPanelMeant = useMeant(isOpen)
+  function hear(event: MouseEvent) {
+    if (isCallMeant() && isPanelMeant()) return
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  function toggle(wanted: boolean) {
+    // What he opens himself he can press at once.
+    isPanelMeant()
+    onToggle(wanted)
+  }
   function close() {
-    onToggle(false)
+    toggle(false)
     launcher.current?.focus()
   }
   return (
@@ -40,7 +58,9 @@ export const PhoneFrame = observer(function PhoneFrame({
       {bar &&
         createPortal(
           <>
-            {pill}
+            <div className={styles.call} onClickCapture={hear}>
+              {pill}
+            </div>
             <ActionIcon
               ref={launcher}
               className={`chat-launcher ${isOpen ? 'active' : ''} ${styles.launcher}`}
@@ -49,7 +69,7 @@ export const PhoneFrame = observer(function PhoneFrame({
               aria-expanded={isOpen}
               aria-controls="phone"
               title={name}
-              onClick={() => onToggle(!isOpen)}
+              onClick={() => toggle(!isOpen)}
             >
               <IconPhone size={18} />
               <CountBadge className={styles.count} count={waitingCount} isNew />
@@ -62,6 +82,7 @@ export const PhoneFrame = observer(function PhoneFrame({
         id="phone"
         className={`chat-wrapper ${isOpen ? 'is-open' : ''} ${styles.panel}`}
         aria-label={name}
+        onClickCapture={hear}
         onKeyDown={({ key }) => key === 'Escape' && close()}
       >
         {hasClose && (

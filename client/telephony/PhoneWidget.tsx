@@ -12,7 +12,7 @@ import { observer } from 'mobx-react-lite'
 import { samePhone, shownNumber } from 'model/platform/phones'
 import { numberToDial } from 'model/telephony/numberToDial'
 import { exchangeErrorKey } from 'model/telephony/telephony'
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { CallPill } from './CallPill'
 import { CurrentCall, WaitingCall } from './CurrentCall'
@@ -43,14 +43,6 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
     setOpen(true)
     setPane('phone')
   }, [calls.map(({ _id, state }) => `${_id} ${state}`).join()])
-
-  const lastEnd = useRef(-Infinity)
-  useLayoutEffect(() => {
-    if (!current) return
-    return () => {
-      lastEnd.current = performance.now()
-    }
-  }, [!current])
 
   async function dial(text: string) {
     if (!numberToDial(text)) return showAlert('danger', t('sms.wrong_number'))
@@ -87,6 +79,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
   return (
     <PhoneFrame
       bar={bar}
+      calls={calls}
       isOpen={isOpen}
       onToggle={wanted => {
         flushSync(() => setOpen(wanted))
@@ -140,7 +133,6 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
               typed={typed}
               onType={type}
               onDial={() => dial(typed)}
-              isMeant={() => performance.now() - lastEnd.current > 1000}
               busy={busy}
               refusal={refusal}
             />

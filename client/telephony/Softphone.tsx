@@ -120,6 +120,7 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
   return (
     <PhoneFrame
       bar={bar}
+      calls={calls}
       isOpen={isOpen}
       onToggle={wanted => {
         flushSync(() => setOpen(wanted))

@@ -1,0 +1,13 @@
+import { Deed } from 'client/platform/deed'
+import { useState } from 'react'
+
+/**
+ * For a button that does something else once a colleague was faster: says at a press whether it is meant. It is not while
+ * nobody can have read yet what the button does now; whoever presses again a moment later is heard. His own changes count only
+ * with `countsOwn`.
+ */
+export function useMeant(what: unknown, countsOwn = false): () => boolean {
+  const [deed] = useState(() => new Deed(what, countsOwn))
+  deed.becomes(what)
+  return () => deed.isMeant()
+}
