@@ -17,6 +17,7 @@ import { Halves, HalvesLoading } from 'client/ui/Halves'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
+import { useMeant } from 'client/ui/useMeant'
 import { observer } from 'mobx-react-lite'
 import { fullName, groupId, profilePath } from 'model/accounts/userHelpers'
 import type {
@@ -145,6 +146,7 @@ const RootButton = observer(function RootButton({ person }: { person: ProfileRow
   const { busy, save } = useSave()
   const [isAsking, setAsking] = useState(false)
   const { isRoot } = person.profile
+  const isMeant = useMeant(isRoot)
   const change = (wanted: boolean) => save('changeUserRootStatus', [person.username, wanted])
 
   async function give() {
@@ -160,7 +162,7 @@ const RootButton = observer(function RootButton({ person }: { person: ProfileRow
         className="changeUserRootStatus"
         busy={busy}
         data-fills
-        onClick={() => (isRoot ? change(false) : setAsking(true))}
+        onClick={() => isMeant() && (isRoot ? change(false) : setAsking(true))}
       >
         {t(isRoot ? 'make_simple_user' : 'make_root_user')}
       </SaveButton>

@@ -6,6 +6,7 @@ import { FileButton } from 'client/ui/FileButton'
 import { Panel } from 'client/ui/Panel'
 import { PictureField } from 'client/ui/PictureField'
 import { PictureGallery } from 'client/ui/PictureGallery'
+import { useMeant } from 'client/ui/useMeant'
 import { observer } from 'mobx-react-lite'
 import { maxGalleryImageLimit } from 'model/products/products'
 import styles from './ProductForm.module.css'
@@ -22,6 +23,8 @@ export const PicturesPanel = observer(function PicturesPanel({
   const { save } = useSave()
   const shown = (_id: string) => ({ _id, collection: 'product_images', name: values.name }) as const
   const { _id: id = '', images, gallery: stored = [] } = product ?? {}
+  // Each cross stands where that of a picture before it was that somebody has deleted.
+  const isMeant = useMeant(stored.join())
   const hasRoom = pictureCount < maxGalleryImageLimit
   return (
     <Panel>
@@ -61,7 +64,7 @@ export const PicturesPanel = observer(function PicturesPanel({
                 ? each => {
                     const uploaded = gallery.files.find(({ _id }) => _id === each._id)
                     if (uploaded) gallery.remove(uploaded)
-                    else void save('product.remove.galleryImage', [each._id, id], { done: 'deleted' })
+                    else if (isMeant()) void save('product.remove.galleryImage', [each._id, id], { done: 'deleted' })
                   }
                 : undefined
             }

@@ -5,6 +5,7 @@ import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { isOpen } from 'client/staged/facts'
 import { SaveButton } from 'client/ui/SaveButton'
+import { useMeant } from 'client/ui/useMeant'
 import { observer } from 'mobx-react-lite'
 import type { OpenProject } from 'model/projects/projectCard'
 import { useState } from 'react'
@@ -15,6 +16,7 @@ const StartDialog = lazy(() => import('./StartDialog'), 'StartDialog')
 export const StartButton = observer(function StartButton({ project }: { project: OpenProject }) {
   const [isAsking, setAsking] = useState(false)
   const { busy, save } = useSave()
+  const isMeant = useMeant(project.started)
   if (!isOpen(project) || !canEdit('projects', 'line')) return null
   return (
     <>
@@ -26,13 +28,13 @@ export const StartButton = observer(function StartButton({ project }: { project:
               variant: 'default',
               className: 'stopProjectButton',
               leftSection: <IconPlayerStop />,
-              onClick: () => save('stopThisProject', [project._id], { done: 'project.stopped' }),
+              onClick: () => isMeant() && save('stopThisProject', [project._id], { done: 'project.stopped' }),
             }
           : {
               className: 'startProjectButton',
               'data-fills': 'first',
               leftSection: <IconPlayerPlay />,
-              onClick: () => setAsking(true),
+              onClick: () => isMeant() && setAsking(true),
             })}
       >
         {t(project.started ? 'project.stop' : 'start_project')}

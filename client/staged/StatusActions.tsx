@@ -6,6 +6,7 @@ import { canEdit, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { SaveButton } from 'client/ui/SaveButton'
+import { useMeant } from 'client/ui/useMeant'
 import { observer } from 'mobx-react-lite'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { useState } from 'react'
@@ -30,6 +31,7 @@ export const StatusActions = observer(function StatusActions({ kind, record }: S
   const { module } = recordKinds[kind]
   const { methods, texts, ids } = stagedFacts[kind]
   const { busy, save } = useSave()
+  const isMeant = useMeant(record.status)
   const [asks, setAsks] = useState<'won' | 'failed'>()
   const isPhone = useWidth() === 'narrow'
   const mayEnd = canEdit(module, 'status')
@@ -38,6 +40,7 @@ export const StatusActions = observer(function StatusActions({ kind, record }: S
     ? { 'data-fills': true }
     : { 'data-disabled': true, 'aria-disabled': true, title: t('project_must_be_started') }
   const ask = (outcome: 'won' | 'failed') => () => {
+    if (!isMeant()) return
     if (canGoOn(kind, record)) setAsks(outcome)
     // A phone has no tooltip that says why.
     else showAlert('danger', t('project_must_be_started'))
@@ -83,7 +86,7 @@ export const StatusActions = observer(function StatusActions({ kind, record }: S
               title={t('lead.geri_qaytar')}
               data-fills
               busy={busy}
-              onClick={() => save(methods.reopen, [record._id, !!record.status], { done: texts.reopened })}
+              onClick={() => isMeant() && save(methods.reopen, [record._id, !!record.status], { done: texts.reopened })}
             >
               {t('lead.geri_qaytar')}
             </SaveButton>

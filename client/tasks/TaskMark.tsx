@@ -4,6 +4,7 @@ import { now } from 'client/platform/clock'
 import { connection } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { useMeant } from 'client/ui/useMeant'
 import { observer } from 'mobx-react-lite'
 import type { TaskRecord } from 'model/tasks/tasks'
 import styles from './TaskMark.module.css'
@@ -31,6 +32,7 @@ export const TaskMark = observer(function TaskMark({
 }: TaskMarkProps) {
   const { _id, mission, done } = task
   const { busy, save } = useSave()
+  const isMeant = useMeant(done)
   const state = stateOf(task)
   const Icon = icons[state]
   const text = t(done ? 'users.qaytar' : 'users.bitir')
@@ -46,6 +48,7 @@ export const TaskMark = observer(function TaskMark({
       data-once
       onClick={event => {
         event.stopPropagation()
+        if (!isMeant()) return
         void save(done ? 'taskStatusUnDone' : 'taskStatusDone', [_id], {
           after: () => connection.correct(_id, { done: !done, finishedAt: done ? undefined : new Date() }),
         })

@@ -29,12 +29,12 @@ export const PictureGallery = observer(function PictureGallery({
   isWhole = false,
   children,
 }: PictureGalleryProps) {
-  const [index, setIndex] = useState<number>()
+  const [open, setOpen] = useState<string>()
   if (pictures.length === 0 && !children) return null
   return (
     <>
       <ul className={styles.pictures} data-whole={isWhole || undefined}>
-        {pictures.map((picture, index) => (
+        {pictures.map(picture => (
           <li key={picture._id}>
             <a
               href={fileLink(picture)}
@@ -45,7 +45,7 @@ export const PictureGallery = observer(function PictureGallery({
                 // With a key held down it opens as any other link.
                 if (event.ctrlKey || event.metaKey || event.shiftKey) return
                 event.preventDefault()
-                setIndex(index)
+                setOpen(picture._id)
               }}
             >
               <img
@@ -72,7 +72,7 @@ export const PictureGallery = observer(function PictureGallery({
         ))}
         {children && <li>{children}</li>}
       </ul>
-      <FullSize pictures={pictures} index={index} onTurn={setIndex} />
+      <FullSize pictures={pictures} open={open} onTurn={setOpen} />
     </>
   )
 })
@@ -80,13 +80,14 @@ export const PictureGallery = observer(function PictureGallery({
 interface FullSizeProps {
   pictures: readonly Picture[]
   /** Without one it is closed. */
-  index: number | undefined
-  onTurn(index: number | undefined): void
+  open: string | undefined
+  onTurn(picture: string | undefined): void
 }
 
-const FullSize = observer(function FullSize({ pictures, index = -1, onTurn }: FullSizeProps) {
+const FullSize = observer(function FullSize({ pictures, open, onTurn }: FullSizeProps) {
+  const index = pictures.findIndex(({ _id }) => _id === open)
   const picture = pictures[index]
-  const turn = (steps: number) => onTurn((index + steps + pictures.length) % pictures.length)
+  const turn = (steps: number) => onTurn(pictures.at((index + steps) % pictures.length)?._id)
   const closeOnTop = useStepBack(picture !== undefined, () => onTurn(undefined))
   return (
     <Modal.Root

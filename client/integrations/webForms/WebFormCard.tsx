@@ -19,6 +19,7 @@ import { pipelineName, stageOf, stagesAround } from 'client/record/pipelines'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { CopyField } from 'client/ui/CopyField'
 import { Ellipsis } from 'client/ui/Ellipsis'
+import { useMeant } from 'client/ui/useMeant'
 import { observer } from 'mobx-react-lite'
 import type { WebFormRow } from 'model/integrations/webFormMethods'
 import { displaySimpleDate } from 'model/platform/dates'
@@ -69,6 +70,7 @@ export const WebFormCard = observer(function WebFormCard({ form, showsLink, onSh
 
 const MoreMenu = observer(function MoreMenu({ form: { _id, name, active } }: Pick<WebFormCardProps, 'form'>) {
   const { save } = useSave()
+  const isMeant = useMeant(active)
   const [asked, setAsked] = useState<'reset' | 'delete'>()
   const close = () => setAsked(undefined)
   return (
@@ -83,6 +85,7 @@ const MoreMenu = observer(function MoreMenu({ form: { _id, name, active } }: Pic
           <Menu.Item
             leftSection={<IconPower />}
             onClick={() =>
+              isMeant() &&
               save('changeStatus.webForm', [_id, active ? 'active' : 'deactive'], {
                 done: active ? 'deactivatedForm' : 'activatedForm',
               })

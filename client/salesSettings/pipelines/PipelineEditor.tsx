@@ -15,10 +15,12 @@ import { Panel } from 'client/ui/Panel'
 import { RowTools } from 'client/ui/RowTools'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { SortableList } from 'client/ui/SortableList'
+import { useMeant } from 'client/ui/useMeant'
 import { observer } from 'mobx-react-lite'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { StagedKind } from 'model/record/recordKinds'
 import { byIndex } from 'model/staged/staged'
+import { useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { pipelineFacts } from './facts'
 import styles from './PipelineEditor.module.css'
@@ -39,7 +41,10 @@ export const PipelineEditor = observer(function PipelineEditor({ kind }: { kind:
   const navigate = useNavigate()
   const choose = (pipeline: string) =>
     void navigate(location, { replace: true, state: { ...location.state, pipeline }, preventScrollReset: true })
-  const chosen = rows.find(({ _id }) => _id === location.state?.pipeline) ?? rows[0]
+  // The one that was there first stays when others come to stand above it.
+  const first = useRef<string>(undefined)
+  first.current ??= rows[0]?._id
+  const chosen = rows.find(({ _id }) => _id === (location.state?.pipeline ?? first.current)) ?? rows[0]
 
   const addButton = (variant: 'filled' | 'default') => (
     <Button variant={variant} className="modalAddPipe" leftSection={<IconPlus />} onClick={add}>
@@ -113,6 +118,7 @@ const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps)
   const { rows, move } = useOrder<Stage>(stored, ids => call(facts.orderStages, _id, ids))
   const { opened, add, open } = useOpened<Stage>()
   const { save } = useSave()
+  const isMeant = useMeant(archive)
   /** Nobody should look for what stands there in vain. */
   const archived = (done: TextKey) => ({
     after(count: number) {
@@ -178,8 +184,13 @@ const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps)
       <header className={styles.head}>
         <h2>{pipe}</h2>
         {button('edit_pipe', 'lead.pipe_edit', IconPencil, () => onOpen('edit'))}
-        {button('archivePipe', archive ? 'out_archive' : 'in_archive', archive ? IconArchiveOff : IconArchive, () =>
-          save(facts.archive, [_id, !archive], archive ? { done: 'pipe_un_archived' } : archived('pipe_archived')),
+        {button(
+          'archivePipe',
+          archive ? 'out_archive' : 'in_archive',
+          archive ? IconArchiveOff : IconArchive,
+          () =>
+            isMeant() &&
+            save(facts.archive, [_id, !archive], archive ? { done: 'pipe_un_archived' } : archived('pipe_archived')),
         )}
         {button('delete_pipe', 'lead.pipe_delete', IconTrash, () => onOpen('remove'))}
       </header>
@@ -214,8 +225,16 @@ interface StageButtonProps {
   onClick(): void
 }
 
-const StageButton = ({ name, text, stage, icon: Icon, onClick }: StageButtonProps) => (
-  <ActionIcon className={name} title={t(text)} aria-label={`${t(text)}: ${stage.name}`} onClick={onClick}>
-    <Icon />
-  </ActionIcon>
-)
+function StageButton({ name, text, stage, icon: Icon, onClick }: StageButtonProps) {
+  const isMeant = useMeant(text)
+  return (
+    <ActionIcon
+      className={name}
+      title={t(text)}
+      aria-label={`${t(text)}: ${stage.name}`}
+      onClick={() => isMeant() && onClick()}
+    >
+      <Icon />
+    </ActionIcon>
+  )
+}
