@@ -238,6 +238,28 @@ test('another caller or customer gets a form of his own, after a question where 
   await expect(customer).toHaveValue('')
 })
 
+test('Enter picks the name that is marked, whatever comes in before it', async ({ app }) => {
+  const [known] = app.find(ClientCompanies)
+  const put = (name: string) => app.put(ClientCompanies, { ...known!, _id: name, companyname: `Xəzinə ${name}` })
+  for (const name of ['C', 'D', 'E']) put(name)
+  const page = await app.signIn('demo')
+  await page.goto('/contactadd')
+  const company = page.locator('#company_name')
+  const first = page.locator('.name_search_li').first()
+  for (const [before, marked, steps] of [
+    ['B', 'C', 0],
+    ['A', 'D', 2],
+  ] as const) {
+    await company.fill('Xəzinə')
+    await expect(first).toHaveText(/Xəzinə [BC]/)
+    for (let step = 0; step < steps; step++) await company.press('ArrowDown')
+    put(before)
+    await expect(first).toHaveText(`Xəzinə ${before}`)
+    await company.press('Enter')
+    await expect(company).toHaveValue(`Xəzinə ${marked}`)
+  }
+})
+
 test('a company is added with people, one of them new, and with a source that was missing', async ({ app }) => {
   app.put(Contacts, contactWith({ _id: 'free', contactname: 'Zümrüd Qədirova' }))
   const page = await app.signIn('demo')

@@ -15,8 +15,8 @@ async function openBoard(page: Page, path: string) {
 }
 
 /** Picks up a card, and lets it go over something that may only be there meanwhile. */
-async function drag(page: Page, card: Locator, target: Locator) {
-  const from = (await card.boundingBox())!
+async function drag(page: Page, card: Locator, target: Locator, grip = card) {
+  const from = (await grip.boundingBox())!
   await page.mouse.move(from.x + 60, from.y + 12)
   await page.mouse.down()
   await page.mouse.move(from.x + 70, from.y + 20, { steps: 4 })
@@ -33,7 +33,9 @@ test('a card that is dragged stands in its place for everybody; without the back
   await openBoard(other, '/leads')
   const name = (await names(page, 'newRequest').first().textContent())!
   const [first, second] = await names(page, 'meeting').allTextContents()
-  await drag(page, cards(page, 'newRequest').first(), cards(page, 'meeting').nth(1))
+  const card = cards(page, 'newRequest').first()
+  // Nothing that stands on it is dragged in its place.
+  await drag(page, card, cards(page, 'meeting').nth(1), card.locator('[data-phone]').first())
   for (const one of [page, other]) {
     await expect(names(one, 'meeting').nth(1)).toHaveText(name)
     await expect(names(one, 'meeting').nth(0)).toHaveText(first!)

@@ -55,6 +55,60 @@ for (const [device, width, pace] of [
     await expect(page.locator('main [id][data-state]').first()).not.toHaveAttribute('data-state', 'done')
   })
 
+for (const [what, second] of [
+  ['a task comes in', false],
+  ['one task comes in after the other', true],
+] as const)
+  test(`whoever comes to the list just as ${what} finishes the one that he aims at, also with a slow press`, async ({
+    app,
+  }) => {
+    const page = await app.signIn('demo')
+    await page.clock.install()
+    await page.goto('/task')
+    const [task] = app.find(Tasks, { responsibleUser: 'demoUserdemo', done: false })
+    const add = async (_id: string) => {
+      app.put(Tasks, { ...task!, _id, deadline: new Date(2020, 0, 1) })
+      await page.locator(`[id="${_id}"]`).waitFor()
+    }
+    const wanted = page.locator('main [data-state=open][id], main [data-state=late][id]').nth(2)
+    const id = await wanted.getAttribute('id')
+    await holdTime(page)
+    if (second) {
+      await add('first')
+      await page.clock.runFor(300)
+    }
+    const { x, y, width, height } = (await page.locator(`[id="${id}"]`).boundingBox())!
+    await add('last')
+    await page.clock.runFor(200)
+    await page.mouse.move(x + width / 2, y + height / 2)
+    await page.mouse.down()
+    await page.clock.runFor(300)
+    await page.mouse.up()
+    await expect.poll(() => app.find(Tasks, { _id: id!, done: true })).toHaveLength(1)
+  })
+
+test('what a colleague has done a moment before is not taken back', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.clock.install()
+  await page.goto('/task')
+  const id = await page.locator('main [data-state=open][id], main [data-state=late][id]').first().getAttribute('id')
+  const mark = page.locator(`main [id="${id}"]`)
+  await holdTime(page)
+  await mark.hover()
+  const [task] = app.find(Tasks, { _id: id! })
+  app.put(Tasks, { ...task!, done: true })
+  await expect(mark).toHaveAttribute('data-state', 'done')
+  await mark.click()
+  await expect(mark).toHaveAttribute('aria-busy', 'false')
+  await expect(mark).toHaveAttribute('data-state', 'done')
+  await page.clock.runFor(1_000)
+  // Somebody who has read it may do so, and correct himself at once.
+  for (const done of [false, true]) {
+    await mark.click()
+    await expect(mark).toHaveAttribute('data-state', done ? 'done' : /open|late/)
+  }
+})
+
 test('whoever has ticked tasks by keyboard stands at the next one once they have gone', async ({ app }) => {
   const [task] = app.find(Tasks, { responsibleUser: 'demoUserdemo', done: false })
   // So many that those that are done leave the page.

@@ -1,29 +1,39 @@
-interface Place {
+interface Moment {
   /** Missing where there is none. */
   list: Element | null
   time: number
 }
-const nowhere: Place = { list: null, time: Number.NEGATIVE_INFINITY }
+const nowhere: Moment = { list: null, time: Number.NEGATIVE_INFINITY }
+
+interface Place {
+  list: Element
+  row: Element
+  was: DOMRect
+}
 
 /** In milliseconds: whoever has pressed something goes on there, and whoever moves the pointer is about to press. */
 const lasts = { press: 2_000, move: 1_000 }
 /** So long people take to see that something has moved. */
 const reaction = 400
+/** A slow hand holds a button for so long at most. */
+const longestPress = 400
 
 /** Under the pointer, with the focus, or where a finger has come down last. */
 let hand = { ...nowhere, x: 0, y: 0 }
 let press = nowhere
-/** Where rows stood before they last came, went or moved with the hand among them. */
-let before = { ...nowhere, places: [] as { row: Element; was: DOMRect }[] }
+/** Where the rows of all lists stood each time before some came, went or moved, the oldest first. */
+let notes: { time: number; places: Place[] }[] = []
+
+const lists = 'tbody, ul, ol, nav, [role=listbox]'
 
 /** The list that something stands in. What looks like one in its rows, such as their tags, belongs to it. */
 function listAround(target: EventTarget | null): Element | null {
-  const list = target instanceof Element ? target.closest('tbody, ul, ol, nav') : null
+  const list = target instanceof Element ? target.closest(lists) : null
   return list && (listAround(list.parentElement) ?? list)
 }
 
 export function watchHand() {
-  const listen = <Type extends 'pointermove' | 'pointerdown' | 'wheel' | 'keydown'>(
+  const listen = <Type extends 'pointermove' | 'pointerdown' | 'wheel' | 'keydown' | 'scroll'>(
     type: Type,
     hear: (event: WindowEventMap[Type]) => void,
   ) => window.addEventListener(type, hear, { capture: true, passive: true })
@@ -44,6 +54,28 @@ export function watchHand() {
     hand = { ...hand, list: listAround(target), time }
     press = hand
   })
+  // Rows that come or go may scroll the page themselves, in the same moment.
+  listen('scroll', ({ timeStamp }) => {
+    notes = notes.filter(({ time }) => timeStamp - time < 100)
+  })
+}
+
+function noteRows() {
+  const time = performance.now()
+  notes = notes.filter(note => time - note.time < reaction + longestPress)
+  // Several lists may change at once.
+  if (time - (notes.at(-1)?.time ?? Number.NEGATIVE_INFINITY) < 20) return
+  const places: Place[] = []
+  for (const list of document.querySelectorAll(lists)) {
+    if (list.parentElement?.closest(lists)) continue
+    for (const row of list.children) {
+      const was = row.getBoundingClientRect()
+      // A board has a thousand cards, and those that follow lie further down.
+      if (was.top > window.innerHeight) break
+      if (was.bottom > 0) places.push({ list, row, was })
+    }
+  }
+  notes.push({ time, places })
 }
 
 /**
@@ -52,12 +84,11 @@ export function watchHand() {
  */
 export function mayRowsMove(): boolean {
   const { list } = hand
-  if (!list?.isConnected) return true
   const time = performance.now()
-  if (time - press.time < lasts.press ? list === press.list : time - hand.time < lasts.move) return false
-  // What moves twice in one moment was aimed at where it stood first.
-  if (list !== before.list || time - before.time > reaction)
-    before = { list, time, places: [...list.children].map(row => ({ row, was: row.getBoundingClientRect() })) }
+  const isAmongThem =
+    list?.isConnected && (time - press.time < lasts.press ? list === press.list : time - hand.time < lasts.move)
+  if (isAmongThem) return false
+  noteRows()
   return true
 }
 
@@ -71,13 +102,23 @@ export function letRowsMove() {
  * What somebody means who presses here. Where another row stood a moment ago, he has aimed at that one: the same spot of it,
  * wherever it stands now, or nothing once it is gone.
  */
-export function aimedAt({ target, clientX: x, clientY: y }: MouseEvent): Element | null {
+export function aimedAt({
+  target,
+  clientX: x,
+  clientY: y,
+}: Pick<MouseEvent, 'target' | 'clientX' | 'clientY'>): Element | null {
   const pressed = target as Element
-  const { list, places, time } = before
-  if (!list || performance.now() - time > reaction) return pressed
-  // Where the list has become shorter, there may be nothing under the hand but what it stands in.
-  if (!list.contains(pressed) && !pressed.contains(list)) return pressed
-  const aim = places.find(({ was }) => x >= was.left && x < was.right && y >= was.top && y < was.bottom)
+  // What moves twice in one moment was aimed at where it stood first.
+  const seen = notes.find(({ time }) => press.time - time < reaction)
+  const aim = seen?.places.find(
+    ({ list, was }) =>
+      x >= was.left &&
+      x < was.right &&
+      y >= was.top &&
+      y < was.bottom &&
+      // Where the list has become shorter, there may be nothing under the hand but what it stands in.
+      (list.contains(pressed) || pressed.contains(list)),
+  )
   if (!aim || aim.row.contains(pressed)) return pressed
   const { row, was } = aim
   const { left, top } = row.getBoundingClientRect()

@@ -18,7 +18,15 @@ export function NumberLink({ number, className = '', label, children = number }:
   const dialled = phoneNumberToDial(number)
   if (!dialled) return label ? null : children
   return (
-    <a href={`tel:${dialled}`} className={`callButton ${className}`} data-phone={number} aria-label={label} data-once>
+    <a
+      href={`tel:${dialled}`}
+      className={`callButton ${className}`}
+      data-phone={number}
+      aria-label={label}
+      data-once
+      // What it stands on may be dragged.
+      draggable={false}
+    >
       {children}
     </a>
   )

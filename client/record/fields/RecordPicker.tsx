@@ -1,6 +1,6 @@
 import { CloseButton, Combobox, TextInput, type TextInputProps, useCombobox } from '@mantine/core'
 import { IconExternalLink } from '@tabler/icons-react'
-import { call, useSubscription } from 'client/platform/connection'
+import { call, useStillRows, useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { useTyping } from 'client/ui/typing'
@@ -82,6 +82,7 @@ export const RecordPicker = observer(function RecordPicker({
 
   const asked: [string, string?] = withinId ? [typed ?? '', withinId] : [typed ?? '']
   const found = useSubscription(isSearching && facts.names, ...asked)
+  useStillRows(found.keepStill)
   // Until the answer to the last letter is there, the earlier one is narrowed down.
   const isMeant = wordTest(typed ?? '')
   const suggestions: Suggestion[] = found.isChanging
@@ -90,21 +91,31 @@ export const RecordPicker = observer(function RecordPicker({
   const lines = suggestions.flatMap(suggestion =>
     entriesOf(suggestion, typed ?? '').map(entry => ({ suggestion, entry })),
   )
-  // Enter picks the first one that can be picked.
-  const offered = lines.map(({ entry }) => entry.id).join()
-  useEffect(() => {
-    if (!offered) return
-    // The list says so only after an arrow.
-    const element = input.current
-    element?.setAttribute('aria-activedescendant', list.selectFirstOption() ?? '')
-    return () => element?.removeAttribute('aria-activedescendant')
-  }, [offered])
 
   /** Nothing has this barcode, or this name: the next one takes its place. */
   const retype = () => input.current?.select()
   /** Enter was faster than the answer, as that of a scanner is. */
   const isAwaited = useRef(false)
   const isAnswered = found.ready && !found.isChanging
+
+  // Enter picks the first one that can be picked. Once somebody may have read which that is, or has gone to another with an
+  // arrow, it is the same one for as long as he types nothing, whatever comes before it.
+  const offered = lines.map(({ entry }) => entry.id).join()
+  const marked = useRef({ typed, isRead: false })
+  useEffect(() => {
+    const stays = marked.current.typed === typed && (marked.current.isRead || list.getSelectedOptionIndex() > 0)
+    // Asked anew, as the question for this text has only just gone out.
+    marked.current = { typed, isRead: found.ready && !found.isChanging }
+    if (!offered) return list.resetSelectedOption()
+    const options = [...document.querySelectorAll(`#${list.listId} [data-combobox-option]`)]
+    const index = options.findIndex(option => option.hasAttribute('data-combobox-selected'))
+    // The list says so only after an arrow.
+    const element = input.current
+    if (stays && index < 0) return list.resetSelectedOption()
+    element?.setAttribute('aria-activedescendant', (stays ? list.selectOption(index) : list.selectFirstOption()) ?? '')
+    return () => element?.removeAttribute('aria-activedescendant')
+  }, [offered, typed, isAnswered])
+
   useEffect(() => {
     if (!isAnswered || !isAwaited.current) return
     const first = lines.find(({ suggestion }) => !isTaken(suggestion))

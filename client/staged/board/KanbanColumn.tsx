@@ -1,6 +1,7 @@
 import { combine } from '@atlaskit/pragmatic-drag-and-drop/combine'
 import { draggable, dropTargetForElements } from '@atlaskit/pragmatic-drag-and-drop/element/adapter'
 import { IconGripVertical } from '@tabler/icons-react'
+import { aimedAt } from 'client/platform/hand'
 import { t } from 'client/platform/texts'
 import { liftedCopy } from 'client/ui/liftedCopy'
 import { observer } from 'mobx-react-lite'
@@ -133,6 +134,7 @@ const Item = memo(function Item({ card, draw, board, canDrag, state, isSent }: I
     if (!canDrag) return
     return draggable({
       element: item.current!,
+      canDrag: ({ element, input }) => element.contains(aimedAt({ target: element, ...input })),
       getInitialData: () => ({ board: board.current, card: _id }),
       onGenerateDragPreview: liftedCopy,
     })
