@@ -114,7 +114,8 @@ test('a mail that has just come can be read but does nothing; its answer waits w
   })
   receive(app, 'Təcili', hostile)
   await expect(page.getByRole('heading', { name: 'Inbox (3)' })).toBeVisible()
-  await page.getByRole('link', { name: 'Təcili' }).click()
+  // A click would still be for the mail that stood there before.
+  await page.getByRole('link', { name: 'Təcili' }).press('Enter')
   const email = page.frameLocator('iframe')
   await expect(email.getByText('Salam!')).toBeVisible()
   await expect(email.getByRole('button')).toHaveCount(0)

@@ -90,7 +90,7 @@ export const taskList = ({ open, remove }: TaskActions): ListSpec<TaskRow> => ({
               data-id={_id}
               title={t('users.delete')}
               aria-label={`${t('users.delete')}: ${mission}`}
-              onClick={() => remove(_id)}
+              onClick={() => remove({ _id, mission })}
             >
               <IconTrash />
             </ActionIcon>

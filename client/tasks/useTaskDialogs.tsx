@@ -10,6 +10,7 @@ import { Dialog, type DialogProps } from 'client/ui/Dialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { useLast } from 'client/ui/useLast'
 import { useLeaving } from 'client/ui/useLeaving'
 import { observer } from 'mobx-react-lite'
 import { ownersOf } from 'model/activity/notes'
@@ -21,10 +22,12 @@ import { pageAdd, pageEdit } from './names'
 import { TaskForm } from './TaskForm'
 import styles from './useTaskDialogs.module.css'
 
+type Unwanted = Pick<OpenTask, '_id' | 'mission'>
+
 export interface TaskActions {
   add(): void
   open(id: string): void
-  remove(id: string): void
+  remove(task: Unwanted): void
 }
 
 /** Opens the dialogs of the page, for what stands deep in its table or calendar. */
@@ -48,7 +51,7 @@ const without = (id: string | undefined) => (now: string | undefined) => (now ==
 export function useTaskDialogs() {
   const [isAdding, setAdding] = useState(false)
   const [editedId, setEdited] = useState<string>()
-  const [unwantedId, setUnwanted] = useState<string>()
+  const [unwanted, setUnwanted] = useState<Unwanted>()
   const { save } = useSave()
   // "New" in the top bar leads here, also from here. Neither a reload nor a step back means it again.
   const location = useLocation()
@@ -88,7 +91,7 @@ export function useTaskDialogs() {
                 id={editedId}
                 guard={guard}
                 onClose={() => setEdited(without(editedId))}
-                onDelete={() => setUnwanted(editedId)}
+                onDelete={setUnwanted}
               />
             )
           }
@@ -97,11 +100,15 @@ export function useTaskDialogs() {
           id="myModalDelete"
           confirmClass="deleteTaskConfirm"
           title={t('contact.task_delete_title')}
-          opened={unwantedId !== undefined}
+          name={useLast(unwanted)?.mission}
+          opened={unwanted !== undefined}
           onClose={() => setUnwanted(undefined)}
           onConfirm={() =>
-            unwantedId &&
-            save('deleteTask', [unwantedId], { done: 'task.task_delete', after: () => setEdited(without(unwantedId)) })
+            unwanted &&
+            save('deleteTask', [unwanted._id], {
+              done: 'task.task_delete',
+              after: () => setEdited(without(unwanted._id)),
+            })
           }
         >
           {t('contact.task_delete')}
@@ -136,7 +143,7 @@ interface EditTaskProps {
   id: string
   guard: Guard
   onClose(): void
-  onDelete(): void
+  onDelete(task: Unwanted): void
 }
 
 const EditTask = observer(function EditTask({ id, guard, onClose, onDelete }: EditTaskProps) {
@@ -154,7 +161,9 @@ const EditTask = observer(function EditTask({ id, guard, onClose, onDelete }: Ed
       guard={guard}
       onSaved={onClose}
       connected={<Connected task={task} records={feed.documents<ConnectedRecord>('connected_records')} />}
-      buttons={can('tasks', 'delete') && <QuietDelete onClick={onDelete}>{t('settings.delete')}</QuietDelete>}
+      buttons={
+        can('tasks', 'delete') && <QuietDelete onClick={() => onDelete(task)}>{t('settings.delete')}</QuietDelete>
+      }
     />
   )
 })
