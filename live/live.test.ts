@@ -108,6 +108,10 @@ test('while somebody works among them, rows keep their places and say how they a
   page.keep('the table', 'places')
   await when(() => page.ready)
 
+  // Held back while another screen wants all to stay, it is no news any more once a later one is there.
+  page.keep('a board', 'all')
+  await connection.call('put', [{ _id: 'Emil', name: 'Emilia' }])
+  page.keep('a board', false)
   await connection.call('put', [{ _id: 'Emil', name: 'Emin' }])
   await connection.call('put', [{ _id: 'Aysel', name: 'Zaur' }])
   expect(names(page.documents())).toEqual(['Aysel', 'Emin'])

@@ -328,9 +328,11 @@ export class Subscription {
       const isShown = new Set(keepsAll ? [] : shown)
       const news = this.#news.get(name) ?? { order: shown, documents: new Map<string, Document>() }
       if (order) news.order = order
-      for (const document of documents)
+      for (const document of documents) {
+        news.documents.delete(document._id)
         if (isShown.has(document._id)) collection.bring(this, document)
         else news.documents.set(document._id, document)
+      }
       if (order || news.documents.size > 0) this.#news.set(name, news)
     }
     this.#showNews()
