@@ -4,8 +4,8 @@ import { Deals } from 'backend/deals/kinds'
 import { Chats } from 'backend/messaging/kinds'
 import { withKey } from 'backend/platform/correspondence'
 import { mostKept, ownersNow, saidKinds } from 'backend/platform/customers'
-import { type Guarded, isOfGroup, type Kind } from 'backend/platform/kinds'
-import type { Me } from 'backend/platform/me'
+import { type Guarded, isOfGroup, type Kind, seenByAnyway } from 'backend/platform/kinds'
+import { Me } from 'backend/platform/me'
 import { Projects } from 'backend/projects/kinds'
 import type { Document } from 'live/selector'
 import type { ContactRecord } from 'model/contacts/contacts'
@@ -29,7 +29,7 @@ export function keepCustomers(me: Me, kind: CustomerKind, customers: readonly Do
     const name = nameOf(kind, customer)
     const selves = selvesOf(me, _id, name, ways)
     if (!wasSpokenWith(me, selves, ways)) continue
-    passOn(me, { _id, groupId }, ways, going)
+    passOn(me, customer, ways, going)
     const naming = ([Deals, Projects] as unknown as Kind<Document>[]).flatMap(staged =>
       me.table(staged).lookUp(customerField[kind], _id),
     )
@@ -40,13 +40,13 @@ export function keepCustomers(me: Me, kind: CustomerKind, customers: readonly Do
 }
 
 /** To those who have a number or an address of his now, are not deleted with him and no more open than he was. */
-function passOn(me: Me, { _id: id, groupId }: Document & Guarded, ways: readonly string[], going: ReadonlySet<string>) {
+function passOn(me: Me, customer: Document & Guarded, ways: readonly string[], going: ReadonlySet<string>) {
   const heirs = ways.flatMap(at => {
     const others = ownersNow(me)(at).filter(({ _id }) => !going.has(_id))
-    if (others.length > mostKept) return []
-    return others.filter(({ _id }) => !isOfGroup({ groupId }) || customerNow(me, _id)?.groupId === groupId)
+    return others.length > mostKept ? [] : others.filter(({ _id }) => isNoMoreOpen(me, customerNow(me, _id)!, customer))
   })
   if (heirs.length === 0) return
+  const { _id: id } = customer
   const { database } = me.backend.store
   const passed = <Doc extends { customers?: Customer[] }>(said: Doc): Doc[] => {
     const { customers = [] } = said
@@ -58,6 +58,13 @@ function passOn(me: Me, { _id: id, groupId }: Document & Guarded, ways: readonly
   for (const kind of saidKinds)
     for (const entry of me.entries(kind).lookUp(withKey(id)).flatMap(passed)) database.put(me.entries(kind), entry)
   for (const chat of me.table(Chats).lookUp('customer', id).flatMap(passed)) database.put(me.table(Chats), chat)
+}
+
+/** Whoever sees the one has seen the other. */
+function isNoMoreOpen(me: Me, one: Guarded, other: Document & Guarded): boolean {
+  if (!isOfGroup(other)) return true
+  const people = me.colleagues().filter(({ _id }) => seenByAnyway(one).includes(_id))
+  return one.groupId === other.groupId && people.every(({ _id }) => new Me(me.backend, _id).maySee(Former, other))
 }
 
 const wasSpokenWith = (me: Me, selves: readonly string[], ways: readonly string[]) =>
@@ -94,14 +101,16 @@ export const seenUntilDeleted = (me: Me, customers: readonly Customer[]): Custom
   })
 
 /** Whoever was deleted is nobody any more, or himself once he is entered anew. */
-export const customersNow = (me: Me, customers: readonly Customer[]): Customer[] =>
-  customers.flatMap(customer => {
+export function customersNow(me: Me, customers: readonly Customer[]): Customer[] {
+  const now = customers.flatMap(customer => {
     if (!me.table(Former).get(customer._id)) return customer
     const { customer: kind, ways = [], name = '' } = me.get(Former, customer._id) ?? {}
     if (!kind) return []
-    const owners = new Set(ways.flatMap(ownersNow(me)).map(({ _id }) => _id))
-    return [...owners].filter(id => isSameName(name, nameNow(me, id))).map(_id => ({ ...customer, _id }))
+    const owners = ways.flatMap(ownersNow(me)).filter(({ _id }) => isSameName(name, nameNow(me, _id)))
+    return owners.map(({ _id }) => ({ ...customer, _id }))
   })
+  return [...new Map(now.map(customer => [customer._id, customer])).values()]
+}
 
 const customerNow = (me: Me, id: string) => me.table(Contacts).get(id) ?? me.table(ClientCompanies).get(id)
 

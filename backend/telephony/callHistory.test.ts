@@ -308,4 +308,18 @@ test('whoever else has the number of a customer who is deleted has what came ove
   addContact('Open', { ...ofSellers, groupId: 'none' })
   callAs('demo', 'removeContact', 'Secret')
   expect([idsAt('Double'), idsAt('Open')]).toEqual([['hidden'], []])
+
+  addContact('Followed', ofSellers)
+  root.transaction(() => root.change(Contacts, 'Followed', { followers: ['demoUsermanager'] }))
+  callAs('demo', 'removeContact', 'Double')
+  expect(idsAt('Followed')).toEqual([])
+})
+
+test('a customer who was entered twice is named once when one of the two is deleted', () => {
+  const again = (contactname: string) => addContact(contactname, { phones: numbers('0509990077'), emails: [] })
+  again('Nigar Əliyeva')
+  ring('first', '0509990077')
+  again('Əliyeva Nigar')
+  callAs('demo', 'removeContact', 'Nigar Əliyeva')
+  expect(named('first')).toEqual(['Əliyeva Nigar'])
 })
