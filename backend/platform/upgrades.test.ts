@@ -227,16 +227,19 @@ test('mails that never left no longer count as sent', () => {
 
 test('whoever was deleted before his name was kept has it from the journal', () => {
   const older = new Store(openStorage(folder, vault), vault)
-  const removal = { _id: 'removal', action: 'del', action_object: 'ann', action_object_name: 'Ann' } as JournalEntry
   older.database.transaction(() => {
-    older.database.put(older.entries(Journal, 'us'), { ...removal, createdAt: new Date(2020, 1) })
+    // Of several who went at once, the last entry has no ids.
+    for (const [month, name] of ['An', 'Ann', 'Anna'].entries()) {
+      const entry = { _id: `told ${9 - month}`, action: 'edit', action_object: 'ann', action_object_name: name }
+      older.database.put(older.entries(Journal, 'us'), { ...entry, createdAt: new Date(2020, month) } as JournalEntry)
+    }
     older.database.put(older.table(Former, 'us'), { _id: 'ann', customer: 'contact', ways: ['501112210'] })
   })
   older.close()
   write("DELETE FROM upgrades WHERE name LIKE '%their names'")
 
   const store = new Store(openStorage(folder, vault), vault)
-  expect(store.table(Former, 'us').get('ann')?.name).toBe('Ann')
+  expect(store.table(Former, 'us').get('ann')?.name).toBe('Anna')
   store.close()
 })
 

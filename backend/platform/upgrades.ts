@@ -3,6 +3,7 @@ import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
 import type { TenantRecord } from 'model/accounts/tenant'
 import type { UserRecord } from 'model/accounts/users'
+import type { JournalEntry } from 'model/activity/journal'
 import type { ContactRecord } from 'model/contacts/contacts'
 import type { DealRecord } from 'model/deals/deals'
 import { lineTotal, type OfferItem, type OfferRecord } from 'model/deals/offers'
@@ -429,20 +430,22 @@ const lettingGo: Upgrade = records => {
   })
 }
 
-/** Whoever was deleted was once known by his numbers alone. The journal tells what he was called. */
+/** Whoever was deleted was once known by his numbers alone. The journal tells what he was called last. */
 const withFormerNames: Upgrade = records => {
-  const names = new Map<string, string | undefined>()
+  const latest = new Map<string, JournalEntry | undefined>()
   records.readEach('former', ({ _id, ways, name }, tenant) => {
-    if (ways && !name) names.set(`${tenant}/${_id}`, undefined)
+    if (ways && !name) latest.set(`${tenant}/${_id}`, undefined)
   })
-  if (names.size === 0) return
+  if (latest.size === 0) return
   records.changeEntries(Journal, (entry, tenant) => {
     const place = `${tenant}/${entry.action_object}`
-    if (entry.action === 'del' && names.has(place)) names.set(place, entry.action_object_name)
+    const known = latest.get(place)
+    if (latest.has(place) && entry.action_object_name && !(known && known.createdAt > entry.createdAt))
+      latest.set(place, entry)
     return entry
   })
   records.changeEach('former', (former, tenant) => {
-    const name = names.get(`${tenant}/${former._id}`)
+    const name = latest.get(`${tenant}/${former._id}`)?.action_object_name
     return name ? { ...former, name } : undefined
   })
 }
