@@ -74,6 +74,15 @@ test('what is left open overnight is of the new day, but for a date that somebod
   await expect(field(page, 'endDate')).toHaveValue(displaySimpleDate(new Date(Date.now() + 86_400_000)))
   await expect(field(page, 'startDate')).toHaveValue('01.01.2026')
   await expect(field(page, 'title')).toHaveValue('Gəncə')
+
+  // Where a typed date is given up the next morning, it is that day's.
+  await page.goto('/report/demoReportFair')
+  await button(page, 'Expense').click()
+  await field(page, 'date').fill('01.01.2026')
+  await page.clock.fastForward('24:00:00')
+  await page.keyboard.press('Escape')
+  await button(page, 'Expense').click()
+  await expect(field(page, 'date')).toHaveValue(displaySimpleDate(new Date(Date.now() + 2 * 86_400_000)))
 })
 
 test('Escape closes the dialog on top and leaves the one below', async ({ app }) => {

@@ -33,17 +33,21 @@ export function useFollowing<Typed extends object>(
 
 const today = computed(() => dateText(new Date(now())))
 
-/** People leave forms open overnight: a date that starts with today, and that nobody has touched, is that of the new day. */
+/**
+ * People leave forms open overnight: a date that starts with today, and that nobody has touched, is that of the new day. One
+ * that was typed stays; once it is given up, the new day takes its place.
+ */
 export function useToday<Typed extends object>(form: UseFormReturnType<Typed>, start: Typed) {
   const day = today.get()
   const last = useRef(day)
   useEffect(() => {
     if (last.current === day) return
     const dates = (Object.keys(start) as (keyof Typed & string)[]).filter(
-      name => start[name] === day && form.getValues()[name] === last.current && !form.isDirty(name),
+      name => start[name] === day && form.getInitialValues()[name] === last.current,
     )
+    const untouched = dates.filter(name => !form.isDirty(name))
     last.current = day
     form.setInitialValues({ ...form.getInitialValues(), ...Object.fromEntries(dates.map(name => [name, day])) })
-    for (const name of dates) form.setFieldValue(name, day as never)
+    for (const name of untouched) form.setFieldValue(name, day as never)
   }, [day])
 }
