@@ -166,7 +166,16 @@ test('each answer names its mail and leaves from where that came to; whoever wri
     await expect(page.getByLabel('Subject')).toHaveValue('')
   }
   await page.goto('/inbox')
+  // The editor arrives while its writer is at the subject already.
+  await page.route('**/Editor-*.js', async route => {
+    await page.getByLabel('Subject').focus()
+    await route.continue()
+  })
   await answer()
+  await expect(page.locator('#emailHtml')).toBeVisible()
+  // What takes the focus as it appears has done so by the next frame.
+  await page.evaluate(() => new Promise(done => setTimeout(() => requestAnimationFrame(done))))
+  await expect(page.getByLabel('Subject')).toBeFocused()
   await write('Sabah', ['<Sifariş>'])
   await write('Yeni kataloq')
   await answer()

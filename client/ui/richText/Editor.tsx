@@ -24,6 +24,9 @@ const cell = { HTMLAttributes: { style: 'border:1px solid #ced6da;padding:4px 8p
 const isForColleagues = (address: string) =>
   address.startsWith(`${location.origin}/`) && !address.startsWith(`${location.origin}/form/`)
 
+/** The editor may arrive late, while its writer types in another field. */
+const isElsewhere = () => !!document.activeElement?.matches('input, select')
+
 /** In a mail, "www.example.com" alone would lead nowhere. */
 const addressOf = (typed: string) => (isEmailChecker(typed) ? `mailto:${typed}` : (webLink(typed) ?? typed))
 
@@ -62,7 +65,7 @@ export const Editor = observer(function Editor({
   const editor = useEditor({
     extensions,
     content: value,
-    autofocus: autoFocus && 'start',
+    autofocus: autoFocus && !isElsewhere() && 'start',
     editorProps: {
       attributes: { ...(id && { id }), role: 'textbox', 'aria-multiline': 'true', 'aria-label': label },
       handleKeyDown(_, { key, ctrlKey, metaKey }) {
