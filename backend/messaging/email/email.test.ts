@@ -65,9 +65,12 @@ test('a mail that is sent again because its answer got lost leaves once, with th
 test('a mail looks elsewhere as its writer saw it, and takes no key to our files along', () => {
   const file =
     '<a target="_blank" href="https://crm.example/cdn/storage/a/b/original?download=true&amp;xmtok=key">plan</a>'
-  const html = `<p>Salam</p><p></p><ul><li><p>${file}</p></li></ul><p><a href="https://tea.example/?a=b">Tea</a></p>`
+  const copied = 'https://crm.example/cdn/storage/a/b/original'
+  const files = `<ul><li><p>${file} ${copied}?download=true&amp;xmtok=key ${copied}?xmtok=key</p></li></ul>`
+  const html = `<p>Salam</p><p></p>${files}<p><a href="https://tea.example/?a=b">Tea</a></p>`
   callAs('demo', 'sendEmail', written('dressed', { html }))
-  const item = '<ul><li><p style="margin:0;white-space:pre-wrap"><a target="_blank">plan</a></p></li></ul>'
+  const names = `<a target="_blank">plan</a> ${copied}?download=true ${copied}`
+  const item = `<ul><li><p style="margin:0;white-space:pre-wrap">${names}</p></li></ul>`
   const tea = `${line}<a href="https://tea.example/?a=b">Tea</a></p>`
   expect(bodyOf('dressed')).toBe(`${line}Salam</p>${line}<br></p>${item}${tea}`)
 })

@@ -49,7 +49,8 @@ function receiversOf(me: Me, { receiverType, receiverIds = [] }: Written) {
 
 /**
  * What somebody has written, for programs that have none of our styles: lines stand as close as he saw them, and empty ones
- * are not lost. Names of our files lead nowhere, since their links carry the key of whoever copied them.
+ * are not lost. Names of our files lead nowhere, since their links carry the key of whoever copied them; an address that
+ * was copied itself loses it.
  */
 const bodyOf = ({ html = '' }: Written) =>
   html
@@ -58,6 +59,7 @@ const bodyOf = ({ html = '' }: Written) =>
       return `${cell}<p style="margin:${margin};white-space:pre-wrap">${end && `<br>${end}`}`
     })
     .replace(/ href="[^"]*[?;&]xmtok=[^"]*"/g, '')
+    .replace(/(\?|&amp;)xmtok=[\w-]+/g, '')
 
 /** One mail to all its addresses. */
 export function sendEmail(me: Me, { emailTo, ...written }: WrittenEmail): true {
