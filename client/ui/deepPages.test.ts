@@ -18,6 +18,7 @@ test.each([
   '<table><tr><td>1<td>2</table>',
   '<div><b>Salam</b></div>',
   '<ul><li>1<li>2</ul>',
+  '<table><tr><td><span><b>1</b></span><td><span>2</span></table>',
 ])('a long mail is shown as it is: %s', html => {
   expect(wordsIfDeep(html.repeat(10_000))).toBe(html.repeat(10_000))
 })

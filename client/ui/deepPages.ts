@@ -1,7 +1,7 @@
 /** The time that a browser takes grows with the square of it: 20,000 tags within each other take a quarter of a minute. */
 const deepest = 2_000
-/** Of so many it takes two seconds, however their ends are made up, where a table counts for two. */
-const mostTags = 20_000
+/** Tables that only seem to end lie within each other, too. Of so many it takes some seconds. */
+const mostTables = 10_000
 
 /** Nothing lies within these, or they end where the next one begins. */
 const flat = new Set(
@@ -13,7 +13,7 @@ const flat = new Set(
 function isDeep(html: string): boolean {
   const open = new Map<string, number>()
   let depth = 0
-  let tags = 0
+  let tables = 0
   for (const [, slash, tag = ''] of html.matchAll(/<(\/?)([a-z][^\s/>]{0,20})/gi)) {
     const name = tag.toLowerCase()
     const count = open.get(name) ?? 0
@@ -22,8 +22,8 @@ function isDeep(html: string): boolean {
     const step = slash ? -1 : 1
     open.set(name, count + step)
     depth += step
-    if (!slash) tags += name === 'table' ? 2 : 1
-    if (depth > deepest || tags > mostTags) return true
+    if (!slash && name === 'table') tables++
+    if (depth > deepest || tables > mostTables) return true
   }
   return false
 }
