@@ -3,6 +3,7 @@ import { Deed } from 'client/platform/deed'
 import { play, sound } from 'client/platform/sounds'
 import { durationText } from 'model/platform/durations'
 import { shownNumber } from 'model/platform/phones'
+import { withoutLast } from 'model/telephony/numberToDial'
 import type { UserSipSettings } from 'model/telephony/sipSettings'
 import { type CallerInfo, drawCaller, knownName, noteCaller } from './callerInfo'
 import { hearConference, leaveConference, sendMessage } from './conference'
@@ -304,9 +305,8 @@ function reject(call: VertoCall) {
   void call.hangUp('CALL_REJECTED')
 }
 
-/** The last number stays, to be called again or corrected. What is typed beside it takes its place. */
 function type(text: string) {
-  field.value = text.replace(called, '')
+  field.value = withoutLast(text, called)
   called = ''
 }
 

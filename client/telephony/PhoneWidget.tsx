@@ -10,7 +10,7 @@ import { Hint } from 'client/ui/Hint'
 import { Tabs } from 'client/ui/Tabs'
 import { observer } from 'mobx-react-lite'
 import { samePhone, shownNumber } from 'model/platform/phones'
-import { numberToDial } from 'model/telephony/numberToDial'
+import { numberToDial, withoutLast } from 'model/telephony/numberToDial'
 import { exchangeErrorKey } from 'model/telephony/telephony'
 import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
@@ -56,9 +56,8 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
     setCalled(shown)
     setOpen(true)
   }
-  /** The last number stays, to be called again or corrected. What is typed beside it takes its place. */
   function type(text: string) {
-    setTyped(text.replace(called, ''))
+    setTyped(withoutLast(text, called))
     setCalled('')
   }
   const latest = useRef(dial)
