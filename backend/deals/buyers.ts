@@ -37,7 +37,9 @@ export function correctProject(me: Me, id: string, correct: () => true): true {
 /** What was different before is meant to be: the work may be for a daughter of the company that pays. */
 function correctedBuyer(twin: Buyer, before: Buyer, { contacts, company, voen }: Buyer): Buyer {
   const isOfCompany = twin.company === before.company
-  const takesNumber = isOfCompany && (company !== before.company || twin.voen === before.voen)
+  // An empty number and none are the same.
+  const hadSameNumber = (twin.voen || '') === (before.voen || '')
+  const takesNumber = isOfCompany && (company !== before.company || hadSameNumber)
   return {
     contacts: twin.contacts === before.contacts ? contacts : twin.contacts,
     company: isOfCompany ? company : twin.company,

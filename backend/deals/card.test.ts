@@ -101,7 +101,7 @@ test('a deal and its project have one price and one buyer, whichever of them is 
   const [one, other, third] = me.find(ClientCompanies)
   const { line } = me.find(Projects, { status: null })[0]!
   callAs('demo', 'changeLeadStatusBack', _id, true)
-  callAs('demo', 'editLeadCompany', _id, one!._id)
+  callAs('demo', 'editLeadCompany', _id, other!._id)
   callAs('demo', 'changeLeadStatusCompleted', _id, new Date(), { _id: 'work', line })
   refuse('sellers', 'projects', 'edit')
   refuse('managers', 'deals', 'edit')
@@ -110,11 +110,13 @@ test('a deal and its project have one price and one buyer, whichever of them is 
   const twice = (...sale: unknown[]) => [sale, sale]
 
   callAs('manager', 'editProjectName', 'Work', 'work', budget - 10)
-  callAs('manager', 'editProjectCompany', 'work', other!._id, one!._id)
-  expect(both()).toEqual(twice(budget - 10, other!._id, other!.voen))
+  callAs('manager', 'editProjectProfileOther', 'work', { voen: '1200' })
+  expect(both()).toEqual(twice(budget - 10, other!._id, '1200'))
+  callAs('manager', 'editProjectCompany', 'work', one!._id, other!._id)
+  expect(both()).toEqual(twice(budget - 10, one!._id, one!.voen))
   callAs('demo', 'changeLeadStatusBack', _id, true)
   callAs('seller', 'editLeadName', 'Sale', _id, budget - 20)
-  callAs('seller', 'editLeadCompany', _id, third!._id, other!._id)
+  callAs('seller', 'editLeadCompany', _id, third!._id, one!._id)
   callAs('seller', 'editLeadProfileOther', _id, { voen: '1400' })
   expect(both()).toEqual(twice(budget - 20, third!._id, '1400'))
 
