@@ -75,6 +75,12 @@ test('a mail looks elsewhere as its writer saw it, and takes no key to our files
   expect(bodyOf('dressed')).toBe(`${line}Salam</p>${line}<br></p>${item}${tea}`)
 })
 
+test('a mail with a link that never ends keeps nobody waiting', () => {
+  const begun = performance.now()
+  callAs('demo', 'sendEmail', written('endless', { html: `<a href="${'?xmtok='.repeat(70_000)}` }))
+  expect(performance.now() - begun).toBeLessThan(5_000)
+})
+
 test('an answer names the email that it answers and those before it, where its writer may read them', async () => {
   const asked = { userId: demo.id, syncedAddress: 'demo@tolvan.example', messageId: '<two@poct.example>' }
   const question = clean(ReceivedEmailRecord, {

@@ -58,7 +58,7 @@ const bodyOf = ({ html = '' }: Written) =>
       const margin = cell ? '0' : '0 0 7px'
       return `${cell}<p style="margin:${margin};white-space:pre-wrap">${end && `<br>${end}`}`
     })
-    .replace(/ href="[^"]*[?;&]xmtok=[^"]*"/g, '')
+    .replace(/ href="([^"]*)"/g, (link, address) => (/[?;&]xmtok=/.test(address) ? '' : link))
     .replace(/(\?|&amp;)xmtok=[\w-]+/g, '')
 
 /** One mail to all its addresses. */
