@@ -27,7 +27,7 @@ test('before the memory is full, it is said once how to get more', async () => {
   await tidy()
   expect(told).not.toHaveBeenCalled()
   // What is kept only to be quick goes first.
-  let spare = 20 * 1_048_576
+  let spare = 40 * 1_048_576
   forgetters.add(() => {
     const size = spare
     spare = 0

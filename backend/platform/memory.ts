@@ -4,7 +4,7 @@ import { getHeapStatistics } from 'node:v8'
 
 const megabyte = 1_048_576
 /** Of what Node.js may use. The rest is soon taken where many people work. */
-const muchOfIt = 0.75
+const muchOfIt = 0.65
 /** This part of the heap takes only what was just made, and cannot keep a record. V8 makes it smaller on small machines. */
 export const forNewest = Math.min(48 * megabyte, (totalmem() * 3) / 512)
 let isFull = false
