@@ -260,6 +260,22 @@ test('Enter picks the name that is marked, whatever comes in before it', async (
   }
 })
 
+test('of several new people of a company that calls, the first one gets its number', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/companyadd?phone=0501112233')
+  const form = page.getByRole('dialog', { name: 'Add contact' })
+  const addNew = page.getByRole('button', { name: 'Add new' }).first()
+  await page.locator('#contact_name').fill('Aysel')
+  await addNew.click()
+  await expect(form.locator('.multi-phone')).toHaveValue('0501112233')
+  await fillRequired(form, 'Aysel')
+  await add(form).click()
+  await expect(form).toBeHidden()
+  await addNew.click()
+  await expect(name(form)).toHaveValue('')
+  await expect(form.locator('.multi-phone')).toHaveValue('')
+})
+
 test('a company is added with people, one of them new, and with a source that was missing', async ({ app }) => {
   app.put(Contacts, contactWith({ _id: 'free', contactname: 'Zümrüd Qədirova' }))
   const page = await app.signIn('demo')

@@ -43,7 +43,12 @@ const ids = { contact: 'modalNewAdd', company: 'modalNewAddCompany' }
  */
 export function QuickAddDialog(props: QuickAddDialogProps) {
   const wasOpened = useEver(props.opened)
-  return wasOpened && <AddDialog key={props.name} {...props} />
+  const [isCallerAdded, setCallerAdded] = useState(false)
+  function onAdded(added: AddedRecord) {
+    setCallerAdded(true)
+    props.onAdded(added)
+  }
+  return wasOpened && <AddDialog key={props.name} {...props} isCallerAdded={isCallerAdded} onAdded={onAdded} />
 }
 
 const AddDialog = observer(function AddDialog({
@@ -54,9 +59,11 @@ const AddDialog = observer(function AddDialog({
   onAdded,
   source = 'none',
   also,
-}: QuickAddDialogProps) {
+  isCallerAdded,
+}: QuickAddDialogProps & { isCallerAdded: boolean }) {
   const form = useAddForm(spec, {
     also,
+    isCallerAdded,
     onAdded(added) {
       onAdded(added)
       onClose()

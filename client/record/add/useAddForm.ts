@@ -22,6 +22,8 @@ export interface AddedRecord extends PickedRecord {
 interface AddOptions {
   /** Goes into the record besides what is typed. */
   also?: object
+  /** The number that a link brought along is that of somebody who was added before. */
+  isCallerAdded?: boolean
   /** `staysOpen`: the form is empty again, for the next record. */
   onAdded(added: AddedRecord, staysOpen: boolean): void
 }
@@ -32,7 +34,7 @@ const wrongChoices: AddForm['wrong'] = {
 }
 
 /** The form for somebody who buys: a contact or a company. */
-export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
+export function useAddForm(spec: AddForm, { also, isCallerAdded, onAdded }: AddOptions) {
   const { nameField } = recordKinds[spec.kind]
   const number = numberInAddress()
   const tags = useSubscription('tags')
@@ -71,7 +73,7 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
 
   useEffect(() => {
     const [main, ...others] = form.getValues().phones
-    if (!main || !number) return
+    if (!main || !number || isCallerAdded) return
     const isTyped = form.isDirty()
     form.setValues({ phones: [{ ...main, text: number }, ...others] })
     if (!isTyped) form.resetDirty()
