@@ -85,6 +85,21 @@ test('what is left open overnight is of the new day, but for a date that somebod
   await expect(field(page, 'date')).toHaveValue(displaySimpleDate(new Date(Date.now() + 2 * 86_400_000)))
 })
 
+test('what gets lost in the evening is saved in the morning, on the day on which it was sent', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.clock.install()
+  await page.goto('/report/add')
+  await field(page, 'title').fill('Gəncə')
+  await app.stopBackend()
+  await page.getByRole('button', { name: 'Add', exact: true }).click()
+  await expect(page.getByText(/The connection was lost/)).toBeVisible()
+  await page.clock.fastForward('24:00:00')
+  await app.startBackend(page)
+  await expect.poll(() => app.find(Reports, { title: 'Gəncə' }).length).toBe(1)
+  const [{ startDate } = {}] = app.find(Reports, { title: 'Gəncə' })
+  expect(displaySimpleDate(startDate)).toBe(displaySimpleDate(new Date()))
+})
+
 test('Escape closes the dialog on top and leaves the one below', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/report/demoReportFair')

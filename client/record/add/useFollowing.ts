@@ -35,13 +35,14 @@ const today = computed(() => dateText(new Date(now())))
 
 /**
  * People leave forms open overnight: a date that starts with today, and that nobody has touched, is that of the new day. One
- * that was typed stays; once it is given up, the new day takes its place.
+ * that was typed stays; once it is given up, the new day takes its place. What is being sent, or waits to be sent again,
+ * stays as it is until then.
  */
-export function useToday<Typed extends object>(form: UseFormReturnType<Typed>, start: Typed) {
+export function useToday<Typed extends object>(form: UseFormReturnType<Typed>, start: Typed, isSending: () => boolean) {
   const day = today.get()
   const last = useRef(day)
   useEffect(() => {
-    if (last.current === day) return
+    if (last.current === day || isSending()) return
     const dates = (Object.keys(start) as (keyof Typed & string)[]).filter(
       name => start[name] === day && form.getInitialValues()[name] === last.current,
     )
@@ -49,5 +50,5 @@ export function useToday<Typed extends object>(form: UseFormReturnType<Typed>, s
     last.current = day
     form.setInitialValues({ ...form.getInitialValues(), ...Object.fromEntries(dates.map(name => [name, day])) })
     for (const name of untouched) form.setFieldValue(name, day as never)
-  }, [day])
+  })
 }

@@ -94,7 +94,7 @@ export function useRecordForm<
   const [turn, setTurn] = useState(0)
   const { busy, save } = useSave()
   useFollowing(form, start, onFollow)
-  useToday(form, start)
+  useToday(form, start, () => busy || !!unanswered.current)
   const whomNow = useSteady(() => whom)
 
   /** Says under each wrong field what is wrong with it. */
