@@ -60,7 +60,7 @@ test('the last number stays, to be called again or corrected; the next one takes
     for (const key of keys) await number.press(key)
   }
   for (const [type, text] of [
-    [() => number.pressSequentially('055'), /^055$/],
+    [() => number.click().then(() => page.keyboard.type('055')), /^055$/],
     [() => page.locator('#longPressZero').click(), /^0$/],
     [() => correct('End', 'Backspace', '9'), /^\+?\d[\d ]{7,}9$/],
   ] as const) {
@@ -70,7 +70,6 @@ test('the last number stays, to be called again or corrected; the next one takes
     await page.clock.runFor(2_000)
     await page.locator('#hangUp').click()
     await expect(number).toHaveValue(/\d{2}$/)
-    await page.clock.runFor(2_000)
     await type()
     await expect(number).toHaveValue(text)
   }
@@ -85,16 +84,23 @@ test('whoever presses "Call" just as a customer calls rejects him only once he h
   await page.locator('.chat-launcher').click()
   await page.locator('#displayText').fill('050 123 45 67')
   const { x, y, width, height } = (await page.locator('#btn-call').boundingBox())!
-  const press = () => page.mouse.click(x + width / 2, y + height / 2)
+  const device = await page.context().newCDPSession(page)
+  const start = Date.now() / 1000
+  /** As somebody in a hurry does it, whose presses the browser counts. */
+  async function press(clickCount: number) {
+    const place = { x: x + width / 2, y: y + height / 2, button: 'left', clickCount } as const
+    for (const type of ['mousePressed', 'mouseReleased'] as const)
+      await device.send('Input.dispatchMouseEvent', { ...place, type, timestamp: start + clickCount * 0.4 })
+  }
   await page.clock.pauseAt(Date.now() + 60_000)
   const about = { isIncoming: true, number: '0551234567' }
   tellCall(new CompanyMe(app.backend, demoTenant), '101', { name: 'first', state: 'callStatusRingRing', about })
   const hangUp = page.locator('#hangUp')
   await hangUp.waitFor()
-  await press()
+  await press(1)
   await expect(hangUp).toHaveAttribute('aria-busy', 'false')
   await page.clock.runFor(1_000)
-  await press()
+  for (const count of [2, 3]) await press(count)
   await expect(hangUp).toHaveCount(0)
 })
 

@@ -28,6 +28,8 @@ interface DialPadProps {
   /** Gets the focus when somebody opens the panel. */
   field: RefObject<HTMLInputElement | null>
   typed: string
+  /** The last number, while it stands there. */
+  called: string
   onType(text: string): void
   onDial(): void
   busy: boolean
@@ -35,7 +37,15 @@ interface DialPadProps {
   refusal?: TextKey
 }
 
-export const DialPad = observer(function DialPad({ field, typed, onType, onDial, busy, refusal }: DialPadProps) {
+export const DialPad = observer(function DialPad({
+  field,
+  typed,
+  called,
+  onType,
+  onDial,
+  busy,
+  refusal,
+}: DialPadProps) {
   const pressed = useRef(0)
   function press(key: string) {
     onType(typed + key)
@@ -61,6 +71,10 @@ export const DialPad = observer(function DialPad({ field, typed, onType, onDial,
         inputMode="tel"
         maxLength={100}
         value={typed}
+        // Whoever goes there to type the next number types it behind the last one, and not into it.
+        onClick={({ currentTarget: input }) => {
+          if (called && input.selectionStart === input.selectionEnd) input.setSelectionRange(100, 100)
+        }}
         onChange={event => onType(event.currentTarget.value)}
       />
       <div className={styles.keys}>

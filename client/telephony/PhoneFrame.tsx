@@ -40,7 +40,10 @@ export const PhoneFrame = observer(function PhoneFrame({
   // The panel also opens by itself, over whatever stood there.
   const isPanelMeant = useMeant(isOpen)
   function hear(event: MouseEvent) {
-    if (isCallMeant() && isPanelMeant()) return
+    const target = event.target as Element
+    // A digit that is lost makes another number, and whoever calls by Enter stands in the field.
+    const isTyping = target.closest('form') && (event.detail === 0 || !target.closest('[type=submit]'))
+    if (isTyping || (isCallMeant() && isPanelMeant())) return
     event.preventDefault()
     event.stopPropagation()
   }

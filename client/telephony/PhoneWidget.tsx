@@ -130,6 +130,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
             <DialPad
               field={field}
               typed={typed}
+              called={called}
               onType={type}
               onDial={() => dial(typed)}
               busy={busy}

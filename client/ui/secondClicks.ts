@@ -13,6 +13,12 @@ const nameOf = (control: Element) => `${control.ariaLabel} ${control.textContent
 /** Phones count no clicks: two taps of one finger are a double one when they are as close as this. */
 const oneMove = { time: 500, distance: 30 }
 
+let isHeard = true
+/** To be said during a click that does nothing, as it was not meant: whoever goes on pressing does mean it. */
+export function leaveUnheard() {
+  isHeard = false
+}
+
 /**
  * Many people double-click everything. Their second click is for what the first one has hit, and for nothing that has come
  * there instead: the next row, the page behind a dialog, "Restore" in place of "Archive". A control with `data-once` takes
@@ -21,11 +27,11 @@ const oneMove = { time: 500, distance: 30 }
 export function ignoreSecondClicks() {
   let first = { control: document.documentElement as Element, name: '', time: 0, x: 0, y: 0 }
   let isTouch = false
-  const isSecond = ({ detail, timeStamp, clientX, clientY }: MouseEvent) =>
-    detail > 1 ||
-    (isTouch &&
-      timeStamp - first.time < oneMove.time &&
-      Math.hypot(clientX - first.x, clientY - first.y) < oneMove.distance)
+  const isSecond = ({ detail, timeStamp, clientX, clientY }: MouseEvent) => {
+    const isSoon = timeStamp - first.time < oneMove.time
+    if (detail > 1) return isHeard || isSoon
+    return isTouch && isSoon && Math.hypot(clientX - first.x, clientY - first.y) < oneMove.distance
+  }
 
   window.addEventListener(
     'pointerdown',
@@ -48,8 +54,10 @@ export function ignoreSecondClicks() {
         event.stopPropagation()
       }
       // A third one belongs to the second.
-      if (!isMeant) first.time = event.timeStamp
-      else {
+      if (!isMeant) {
+        if (isHeard) first.time = event.timeStamp
+      } else {
+        isHeard = true
         first = { control, name: nameOf(control), time: event.timeStamp, x: event.clientX, y: event.clientY }
         if (target !== event.target) control.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
       }

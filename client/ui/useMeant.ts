@@ -1,5 +1,6 @@
 import { Deed } from 'client/platform/deed'
 import { useState } from 'react'
+import { leaveUnheard } from './secondClicks'
 
 /**
  * For a button that does something else once a colleague was faster: says at a press whether it is meant. It is not while
@@ -9,5 +10,9 @@ import { useState } from 'react'
 export function useMeant(what: unknown, countsOwn = false): () => boolean {
   const [deed] = useState(() => new Deed(what, countsOwn))
   deed.becomes(what)
-  return () => deed.isMeant()
+  return () => {
+    const isMeant = deed.isMeant()
+    if (!isMeant) leaveUnheard()
+    return isMeant
+  }
 }
