@@ -71,7 +71,8 @@ test('two colleagues hear each other, hold the call and hang up', async ({ app }
   const [stored] = app.backend.store.entries(Calls, demoTenant).newest({}, 0, 1)
   expect(stored).toMatchObject({ callStatus: 'internal', disposition: 'answered', userNumber: '101', number: '102' })
   // The next number takes the place of the last one.
-  await phone.locator('#ext').pressSequentially('103')
+  await phone.locator('#ext').click()
+  await caller.keyboard.type('103')
   await expect(phone.locator('#ext')).toHaveValue('103')
 })
 
@@ -87,6 +88,8 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   })
   const page = await app.signIn('demo')
   const heard: { method?: string; result?: unknown; params?: Record<string, unknown> }[] = []
+  // A frame that is just loading takes no clock.
+  await expect(phoneOf(page).locator('#hupbtn')).toBeAttached()
   await page.clock.install()
   /** Who is on the line has changed, and whoever presses has read it. */
   const read = () => page.clock.fastForward(1_000)
@@ -128,8 +131,12 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   await phone.locator('#hold').click()
   await expect(phone.locator('#callOnHold')).toBeVisible()
   await expect(phone.locator('#waiting')).toContainText('050 014 99 61')
+  await page.clock.pauseAt(Date.now() + 60_000)
   await phone.locator('#resumeCall').click()
+  // It has come where "Resume" was: whoever presses twice ends nothing.
+  await phone.locator('#hupbtn').click()
   await read()
+  await page.clock.resume()
   await phone.locator('#waiting button').click()
   await expect
     .poll(() => last('verto.bye'))

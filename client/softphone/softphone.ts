@@ -31,7 +31,10 @@ let lostAt: Date | undefined
 /** The call that the person is busy with. Others who call meanwhile wait beside it. */
 let current: VertoCall | undefined
 let waiting: VertoCall[] = []
-/** Whoever comes, goes or moves up brings "Decline" and "End call" where something else was, or the other way round. */
+/**
+ * Whoever comes, goes, moves up, is answered or held brings "Decline" and "End call" where something else was, or the other way
+ * round.
+ */
 const deed = new Deed('', true)
 let lacksMicrophone = false
 let isTransferRefused = false
@@ -106,7 +109,7 @@ const titles: Partial<Record<VertoCall['state'], SoftphoneText>> = {
 
 function draw() {
   const shown = screen()
-  deed.becomes([current, ...waiting].map(call => call?.callID).join())
+  deed.becomes(current ? [shown, ...[current, ...waiting].map(({ callID }) => callID)].join() : '')
   for (const id of screens) part(id).hidden = id !== shown
   part('online').hidden = !isOnline
   part('offline').hidden = isOnline
@@ -370,6 +373,10 @@ for (const key of '123456789*0#') {
 }
 
 field.oninput = () => type(field.value)
+// Whoever goes there to type the next number types it behind the last one, and not into it.
+field.onclick = () => {
+  if (called && field.selectionStart === field.selectionEnd) field.setSelectionRange(100, 100)
+}
 field.onkeydown = ({ key }) => {
   if (key === 'Enter') docall()
 }
