@@ -258,6 +258,13 @@ test('Enter picks the name that is marked, whatever comes in before it', async (
     await company.press('Enter')
     await expect(company).toHaveValue(`Xəzinə ${marked}`)
   }
+  // Where there was none, it is the one that comes.
+  await company.fill('Xəzinə Yeddi')
+  await expect(page.getByText(/There is no .* with this name/)).toBeVisible()
+  put('Yeddi')
+  await expect(first).toHaveText('Xəzinə Yeddi')
+  await company.press('Enter')
+  await expect(company).toHaveAttribute('data-id', 'Yeddi')
 })
 
 test('of several new people of a company that calls, the first one gets its number', async ({ app }) => {

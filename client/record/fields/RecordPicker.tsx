@@ -105,7 +105,7 @@ export const RecordPicker = observer(function RecordPicker({
   useEffect(() => {
     const stays = marked.current.typed === typed && (marked.current.isRead || list.getSelectedOptionIndex() > 0)
     // Asked anew, as the question for this text has only just gone out.
-    marked.current = { typed, isRead: found.ready && !found.isChanging }
+    marked.current = { typed, isRead: !!offered && found.ready && !found.isChanging }
     if (!offered) return list.resetSelectedOption()
     const options = [...document.querySelectorAll(`#${list.listId} [data-combobox-option]`)]
     const index = options.findIndex(option => option.hasAttribute('data-combobox-selected'))
