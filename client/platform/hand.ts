@@ -21,6 +21,8 @@ const longestPress = 400
 /** Under the pointer, with the focus, or where a finger has come down last. */
 let hand = { ...nowhere, x: 0, y: 0 }
 let press = nowhere
+/** When somebody has last scrolled. */
+let scrolled = Number.NEGATIVE_INFINITY
 /** Where the rows of all lists stood each time before some came, went or moved, the oldest first. */
 let notes: { time: number; places: Place[] }[] = []
 
@@ -33,7 +35,7 @@ function listAround(target: EventTarget | null): Element | null {
 }
 
 export function watchHand() {
-  const listen = <Type extends 'pointermove' | 'pointerdown' | 'wheel' | 'keydown' | 'scroll'>(
+  const listen = <Type extends 'pointermove' | 'pointerdown' | 'wheel' | 'touchmove' | 'keydown' | 'scroll'>(
     type: Type,
     hear: (event: WindowEventMap[Type]) => void,
   ) => window.addEventListener(type, hear, { capture: true, passive: true })
@@ -45,7 +47,13 @@ export function watchHand() {
     // Browsers tell of one, too, when something else has come under a pointer that rests.
     if (event.clientX !== hand.x || event.clientY !== hand.y) follow(event)
   })
-  listen('wheel', follow)
+  listen('wheel', event => {
+    follow(event)
+    scrolled = event.timeStamp
+  })
+  listen('touchmove', ({ timeStamp }) => {
+    scrolled = timeStamp
+  })
   listen('pointerdown', event => {
     follow(event)
     press = hand
@@ -54,9 +62,9 @@ export function watchHand() {
     hand = { ...hand, list: listAround(target), time }
     press = hand
   })
-  // Rows that come or go may scroll the page themselves, in the same moment.
+  // Rows that come or go may scroll the page, too.
   listen('scroll', ({ timeStamp }) => {
-    notes = notes.filter(({ time }) => timeStamp - time < 100)
+    if (timeStamp - scrolled < lasts.move) notes = []
   })
 }
 
