@@ -8,9 +8,8 @@ import { CallError } from 'live/CallError'
 import { visiblePart } from 'model/accounts/rights'
 import { DealCompany, DealContact, dealCardMethods, dealCardPublications, OpenDeal } from 'model/deals/dealCard'
 import { partOf } from 'model/platform/schema'
-import { correctDeal } from './buyers'
-import { Deals } from './kinds'
-import { followDeal, hasOffer, offersOf } from './offers'
+import { offersOf } from './offers'
+import { correctDeal, hasOffer } from './sale'
 
 export const dealCardAnswers = answers(dealCardMethods, {
   editLeadName(me, leadname, id, budget, currency) {
@@ -18,10 +17,8 @@ export const dealCardAnswers = answers(dealCardMethods, {
     const before = mustBeOpen(me.needs('deals', 'edit'), 'deal', id)
     if (hasOffer(me, id)) throw new CallError('currency_and_budget_only_edited_offer')
     mustKeepCurrency(me, before.project_id, currency)
-    edit(me, 'deal', id, { leadname, ...(budget !== undefined && { budget }), ...(currency && { currency }) })
-    const deal = me.wants(Deals, id)
-    if (deal.budget !== before.budget || deal.currency !== before.currency) followDeal(me, deal)
-    return true
+    const changes = { leadname, ...(budget !== undefined && { budget }), ...(currency && { currency }) }
+    return correctDeal(me, id, () => edit(me, 'deal', id, changes))
   },
   editLeadCompany: (me, id, next, seen) => correctDeal(me, id, () => relink(me, 'deal', id, 'company', next, seen)),
   editLeadContact: (me, id, next, seen) => correctDeal(me, id, () => relink(me, 'deal', id, 'contacts', next, seen)),

@@ -9,7 +9,8 @@ import { type NewDeal, newDealMethods } from 'model/deals/newDeal'
 import type { NewOffer } from 'model/deals/offerMethods'
 import { clean } from 'model/platform/schema'
 import { Deals } from './kinds'
-import { addOffer, followOffers } from './offers'
+import { addOffer } from './offers'
+import { followOffers } from './sale'
 import { settleDeal } from './settle'
 
 export const newDealAnswers = answers(newDealMethods, {

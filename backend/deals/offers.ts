@@ -5,17 +5,14 @@ import { checkLinks, isOfOpenDeal } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { Products } from 'backend/products/kinds'
 import { onSale, productOf } from 'backend/products/stock'
-import { Projects } from 'backend/projects/kinds'
 import { happened } from 'backend/record/happened'
 import { Taxes } from 'backend/record/kinds'
 import { store } from 'backend/record/newRecords'
-import { hasMoney, mustKeepCurrency } from 'backend/record/payments'
 import { mustBeOpen } from 'backend/staged/staged'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
 import { canEdit, editablePart, isHidden, visiblePart } from 'model/accounts/rights'
-import type { DealRecord } from 'model/deals/deals'
 import { mergedLines } from 'model/deals/mergedLines'
 import { endsInTime, type NewOffer, type OfferRow, offerMethods, offerPublications } from 'model/deals/offerMethods'
 import { isForeign, type OfferItem, OfferRecord, offerInForce, offerTotal } from 'model/deals/offers'
@@ -24,6 +21,7 @@ import { clean } from 'model/platform/schema'
 import { branchOf, lineKey, offerablesOf, placesOf } from 'model/products/offerable'
 import { Deals, Offers } from './kinds'
 import { placeNames, visiblePaper } from './papers'
+import { followOffers } from './sale'
 
 export const offerAnswers = answers(offerMethods, {
   'add.offer'(me, offer) {
@@ -70,9 +68,6 @@ export const offersOf = (me: Me, dealId: string) =>
   me.can('deals', 'show') && me.get(Deals, dealId)
     ? me.lookUp(Offers, 'lead', dealId).sort((a, b) => b.createdAt.getTime() - a.createdAt.getTime())
     : []
-
-/** Its budget and currency are those of an offer, whoever may see that, and cannot be typed. */
-export const hasOffer = (me: Me, dealId: string) => me.table(Offers).lookUp('lead', dealId).length > 0
 
 /** A form that is sent twice makes one offer. The deal must be open, one that is just being made too. */
 export function addOffer(me: Me, form: NewOffer) {
@@ -158,26 +153,4 @@ export function replaceGonePlaces(me: Me, offers: readonly OfferRecord[]): true 
     if (!isSame(products, offer.products)) me.backend.store.database.put(me.table(Offers), { ...offer, products })
   }
   return true
-}
-
-/**
- * The newest offer says what the deal is worth, whoever may see them. When the last one has gone, that stays; so does the
- * currency in which a deal is paid for.
- */
-export function followOffers(me: Me, dealId: string) {
-  const deal = me.table(Deals).get(dealId)
-  const offer = offerInForce(me.table(Offers).lookUp('lead', dealId))
-  if (!deal || !offer) return
-  const { total: budget, currency } = offer
-  if (deal.currency !== currency) mustKeepCurrency(me, deal.project_id, currency)
-  const changed = { ...deal, budget, currency }
-  me.backend.store.database.put(me.table(Deals), changed)
-  followDeal(me, changed)
-}
-
-/** The open project that was made from a deal is worth as much; the currency of money that is booked on it stays. */
-export function followDeal(me: Me, { project_id = '', budget, currency }: DealRecord) {
-  const project = me.table(Projects).get(project_id)
-  if (project?.status !== null || (project.currency !== currency && hasMoney(me, project._id))) return
-  me.backend.store.database.put(me.table(Projects), { ...project, budget, currency })
 }

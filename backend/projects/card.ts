@@ -1,6 +1,5 @@
-import { correctProject } from 'backend/deals/buyers'
 import { Deals } from 'backend/deals/kinds'
-import { hasOffer } from 'backend/deals/offers'
+import { correctProject, hasOffer } from 'backend/deals/sale'
 import { Expenses, Incomes } from 'backend/finance/kinds'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import type { Me } from 'backend/platform/me'
@@ -30,14 +29,8 @@ export const projectCardAnswers = answers(projectCardMethods, {
     mustKeepCurrency(me, id, currency)
     if (currency && currency !== before.currency && dealsOf(me, id).some(deal => deal.currency !== currency))
       throw new CallError('project.currencyOfDeal')
-    edit(me, 'project', id, {
-      projectname,
-      ...(budget !== undefined && { budget }),
-      ...(currency && { currency }),
-    })
-    const project = me.wants(Projects, id)
-    if (project.budget !== before.budget || project.currency !== before.currency) followProject(me, project)
-    return true
+    const changes = { projectname, ...(budget !== undefined && { budget }), ...(currency && { currency }) }
+    return correctProject(me, id, () => edit(me, 'project', id, changes))
   },
   editProjectCompany: (me, id, next, seen) =>
     correctProject(me, id, () => relink(me, 'project', id, 'company', next, seen)),
@@ -86,12 +79,6 @@ const moneyOf = (me: Me, kind: typeof Incomes | typeof Expenses, id: string) =>
 /** Those that are paid through the project, whoever may see them. */
 const dealsOf = (me: Me, id: string) => me.table(Deals).lookUp('project_id', id)
 const isOffered = (me: Me, id: string) => dealsOf(me, id).some(deal => hasOffer(me, deal._id))
-
-/** A deal without an offer is worth what its project is, also once it is won: nobody owes a part that was let off. */
-function followProject(me: Me, { _id, budget, currency }: ProjectRecord) {
-  for (const deal of dealsOf(me, _id))
-    if (deal.currency === currency) me.backend.store.database.put(me.table(Deals), { ...deal, budget })
-}
 
 export const projectCardFeeds = feeds(projectCardPublications, {
   thisProject(me, id) {

@@ -1,5 +1,5 @@
 import { Deals } from 'backend/deals/kinds'
-import { followOffers } from 'backend/deals/offers'
+import { followOffers } from 'backend/deals/sale'
 import { answers, feeds } from 'backend/platform/answers'
 import type { Me } from 'backend/platform/me'
 import { stagedOf } from 'backend/record/cards'
