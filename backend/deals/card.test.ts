@@ -1,3 +1,4 @@
+import { Journal } from 'backend/activity/kinds'
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Projects } from 'backend/projects/kinds'
 import { Tasks } from 'backend/tasks/kinds'
@@ -108,6 +109,12 @@ test('a deal and its project have one price and one buyer, whichever of them is 
   const both = () =>
     [me.wants(Deals, _id), me.wants(Projects, 'work')].map(({ budget, company, voen }) => [budget, company, voen])
   const twice = (...sale: unknown[]) => [sale, sale]
+  const entries = (id: string) =>
+    me
+      .entries(Journal)
+      .lookUp(id)
+      .map(({ action, action_user }) => [action, action_user])
+  const [toldBefore, seller, manager] = [entries(_id).length, 'demoUserseller', 'demoUsermanager']
 
   callAs('manager', 'editProjectName', 'Work', 'work', budget - 10)
   callAs('manager', 'editProjectProfileOther', 'work', { voen: '1200' })
@@ -119,6 +126,9 @@ test('a deal and its project have one price and one buyer, whichever of them is 
   callAs('seller', 'editLeadCompany', _id, third!._id, one!._id)
   callAs('seller', 'editLeadProfileOther', _id, { voen: '1400' })
   expect(both()).toEqual(twice(budget - 20, third!._id, '1400'))
+  const edits = [manager, manager, manager, seller, seller, seller].map(user => ['edit', user])
+  expect(entries('work')).toEqual([['add', me.id], ...edits])
+  expect(entries(_id).slice(toldBefore)).toEqual(edits.toSpliced(3, 0, ['lead_status_back', me.id]))
 
   // An offer was made for the buyer of the deal; the work may be for somebody else.
   callAs('demo', 'add.offer', { _id: 'offer', name: '0001', lead: _id, currency: closed.currency, products: [] })

@@ -1,7 +1,7 @@
-import type { Kind } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { Projects } from 'backend/projects/kinds'
+import { tellEdit } from 'backend/record/cards'
 import { hasMoney, mustKeepCurrency } from 'backend/record/payments'
 import { isSame } from 'live/merge'
 import type { DealRecord } from 'model/deals/deals'
@@ -39,7 +39,7 @@ export function correctDeal(me: Me, id: string, correct: () => true): true {
   const deal = me.table(Deals).get(id)!
   if (isRepriced(deal, before)) passPrice(me, deal)
   const project = me.table(Projects).get(deal.project_id ?? '')
-  if (project && isResold(deal, before)) adapt(me, 'project', project, correctedBuyer(project, before, deal))
+  if (project && isResold(deal, before)) adapt(me, 'project', project._id, correctedBuyer(project, before, deal))
   return settlePaper(me, id)
 }
 
@@ -51,9 +51,9 @@ export function correctProject(me: Me, id: string, correct: () => true): true {
   const { budget, currency } = project
   for (const deal of me.table(Deals).lookUp('project_id', id)) {
     if (hasOffer(me, deal._id)) continue
-    if (isRepriced(project, before) && deal.currency === currency) adapt(me, 'deal', deal, { budget })
+    if (isRepriced(project, before) && deal.currency === currency) adapt(me, 'deal', deal._id, { budget })
     if (!isResold(project, before)) continue
-    adapt(me, 'deal', deal, correctedBuyer(deal, before, project))
+    adapt(me, 'deal', deal._id, correctedBuyer(deal, before, project))
     settlePaper(me, deal._id)
   }
   return true
@@ -63,12 +63,15 @@ export function correctProject(me: Me, id: string, correct: () => true): true {
 function passPrice(me: Me, { project_id = '', budget, currency }: DealRecord) {
   const project = me.table(Projects).get(project_id)
   if (project?.status !== null || (project.currency !== currency && hasMoney(me, project._id))) return
-  adapt(me, 'project', project, { budget, currency })
+  adapt(me, 'project', project._id, { budget, currency })
 }
 
-function adapt(me: Me, kind: StagedKind, sale: Sale, changes: Partial<Sale>) {
-  const table: Kind<Sale> = recordTables[kind]
-  me.backend.store.database.put(me.table(table), { ...sale, ...changes })
+/** Its history tells of it, too. */
+function adapt(me: Me, kind: StagedKind, id: string, changes: Partial<Sale>) {
+  const table = me.table<Sale>(recordTables[kind])
+  const before = table.get(id)!
+  me.backend.store.database.put(table, { ...before, ...changes })
+  tellEdit(me, kind, before)
 }
 
 const isRepriced = (sale: Sale, before: Sale) => sale.budget !== before.budget || sale.currency !== before.currency
