@@ -1,9 +1,10 @@
 import { Contacts } from 'backend/contacts/kinds'
 import { dealsOf } from 'backend/deals/deals'
-import { Deals } from 'backend/deals/kinds'
+import { Deals, Papers } from 'backend/deals/kinds'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import type { Kind } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { inPortions } from 'backend/platform/portions'
 import { seenRecord } from 'backend/platform/recordTables'
 import { Projects } from 'backend/projects/kinds'
 import { projectsOf } from 'backend/projects/projects'
@@ -56,14 +57,26 @@ export const companyCardFeeds = feeds(companyCardPublications, {
   connectedLeadsCompany: (me, id, limit) => ({ connected_lead_company: dealsOf(me, 'company', id).slice(0, limit) }),
 })
 
-/** Offers are printed with it. What somebody has typed on a deal himself stays, and so does what is closed. */
+type Sale = Document & Pick<DealRecord, 'company' | 'status' | 'voen'>
+
+/** Offers are printed with it. What somebody has typed on a deal himself stays, and so does one that was closed with it. */
 function passNumberOn(me: Me, id: string, before = ''): true {
   const { voen = '' } = me.table(ClientCompanies).get(id)!
-  const isFormer = (number = '') => voen !== before && ['', before].includes(number)
-  for (const kind of [Deals, Projects] as Kind<Document & Pick<DealRecord, 'status' | 'voen'>>[])
-    for (const record of me.table(kind).lookUp('company', id))
-      if (record.status === null && isFormer(record.voen))
-        me.backend.store.database.put(me.table(kind), { ...record, voen })
+  if (voen === before) return true
+  const { database } = me.backend.store
+  const papers = me.table(Papers)
+  for (const kind of [Deals, Projects] as Kind<Sale>[]) {
+    const take = ({ _id }: Document) => {
+      const sale = me.table(kind).get(_id)
+      const isFormer = sale?.status === null && sale.voen === before
+      if (sale?.company !== id || (sale.voen && !isFormer)) return
+      database.put(me.table(kind), { ...sale, voen })
+      const paper = papers.get(_id)
+      if (paper?.companyId === id && !paper.voen) database.put(papers, { ...paper, voen })
+    }
+    // Some customers have bought thousands of times.
+    me.afterwards(() => inPortions(me, me.table(kind).lookUp('company', id), take))
+  }
   return true
 }
 

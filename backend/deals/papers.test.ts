@@ -1,6 +1,7 @@
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
 import { Files } from 'backend/files/kinds'
+import { Projects } from 'backend/projects/kinds'
 import { openDemo } from 'backend/testing'
 import type { OfferRow } from 'model/deals/offerMethods'
 import { expect, test } from 'vitest'
@@ -70,3 +71,31 @@ test('what the company lacked when a deal was closed comes onto its paper later,
   await edit('15')
   expect(paperFor('demo')!.sender).toEqual({ name, voen: '14' })
 })
+
+test.each(['company', 'project'])(
+  'a tax number that is told after the sale and typed on the card of the %s comes onto the paper, and stays',
+  where => {
+    const {
+      _id,
+      company = '',
+      project_id = '',
+    } = root
+      .find(Deals, { status: true })
+      .find(({ _id, ...sale }) => sale.company && sale.project_id && root.lookUp(Offers, 'lead', _id).length > 0)!
+    root.transaction(() => {
+      root.change(Deals, _id, { voen: '' })
+      root.change(Papers, _id, { voen: '' })
+      root.change(Projects, project_id, { voen: undefined })
+      root.change(ClientCompanies, company, { voen: undefined })
+    })
+    const numbers = (voen: string) => {
+      if (where === 'company') callAs('demo', 'editCompanyProfileOther', company, { voen })
+      else callAs('demo', 'editProjectProfileOther', project_id, { voen })
+      return [root.wants(Deals, _id).voen, root.wants(Papers, _id).voen]
+    }
+    expect([numbers('14'), numbers('15')]).toEqual([
+      ['14', '14'],
+      ['14', '14'],
+    ])
+  },
+)

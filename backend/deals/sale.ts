@@ -43,16 +43,19 @@ export function correctDeal(me: Me, id: string, correct: () => true): true {
   return settlePaper(me, id)
 }
 
-/** The deal may be won by now: nobody owes a part that was let off. But an offer goes on to name whom it was made for. */
+/**
+ * The deal may be won by now: nobody owes a part that was let off. But an offer goes on to name whom it was made for, and only
+ * gets the tax number that he had not told yet.
+ */
 export function correctProject(me: Me, id: string, correct: () => true): true {
   const before = me.table(Projects).get(id)!
   correct()
   const project = me.table(Projects).get(id)!
-  const { budget, currency } = project
+  const { budget, currency, voen } = project
+  const isSameBuyer = isSame(buyerOf(project), buyerOf({ ...before, voen }))
   for (const deal of me.table(Deals).lookUp('project_id', id)) {
-    if (hasOffer(me, deal._id)) continue
     if (isRepriced(project, before) && deal.currency === currency) adapt(me, 'deal', deal._id, { budget })
-    if (!isResold(project, before)) continue
+    if (!isResold(project, before) || (hasOffer(me, deal._id) && (deal.voen || !isSameBuyer))) continue
     adapt(me, 'deal', deal._id, correctedBuyer(deal, before, project))
     settlePaper(me, deal._id)
   }
