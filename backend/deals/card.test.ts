@@ -146,3 +146,25 @@ test('with a deal go its offers, and its tasks stay', () => {
   expect(me.lookUp(Offers, 'lead', bound._id)).toEqual([])
   expect(tasks.filter(({ _id }) => !me.get(Tasks, _id))).toEqual([])
 })
+
+test('a company brings its tax number whoever chooses it, but nobody learns it by that', async () => {
+  const { _id, leadname, line, currency, contactSource } = free
+  const [one, other] = me.find(ClientCompanies)
+  me.transaction(() => {
+    me.change(ClientCompanies, one!._id, { voen: '0014' })
+    me.change(ClientCompanies, other!._id, { voen: '0015' })
+    me.change(Deals, _id, { voen: '0014', company: one!._id })
+  })
+  const numbers = async (company: string) => {
+    callAs('seller', 'editLeadCompany', _id, company)
+    const made = { _id: `for ${company}`, leadname, line, currency, contactSource, company }
+    await callAs('seller', 'addLead', made)
+    return [_id, made._id].map(id => me.wants(Deals, id).voen || 'none')
+  }
+  refuse('sellers', 'companies', 'voen')
+  expect(await numbers(other!._id)).toEqual(['none', 'none'])
+  for (const module of ['deals', 'projects'] as const) refuse('sellers', module, 'voen')
+  expect(await numbers(one!._id)).toEqual(['0014', '0014'])
+  callAs('seller', 'editLeadCompany', _id, other!._id)
+  expect(me.wants(Deals, _id).voen).toBe('0015')
+})

@@ -107,10 +107,12 @@ export function relink(
   seen?: string | null,
 ): true {
   mustEdit(me, kind, field)
-  const stored = me.wants(recordTables[kind] as Kind<Document & Linked>, id)
-  const isTaken = next === null && stored[field] !== (seen ?? undefined)
-  const number = field === 'company' ? numberWith(me, stored, next) : {}
-  return isTaken || edit(me, kind, id, { [field]: next ?? undefined, ...number })
+  const table = recordTables[kind] as Kind<Document & Linked>
+  const stored = me.wants(table, id)
+  if (next === null && stored[field] !== (seen ?? undefined)) return true
+  // Whether he may edit the number makes no difference: it goes with the company.
+  if (field === 'company') me.change(table, id, numberWith(me, stored, next))
+  return edit(me, kind, id, { [field]: next ?? undefined })
 }
 
 interface Linked {
@@ -119,9 +121,12 @@ interface Linked {
   voen?: string
 }
 
-/** The tax number of a company, as far as the person may know it. */
-export const taxNumberOf = (me: Me, company: string) =>
-  isHidden(me.rights, 'companies', 'voen') ? '' : (me.get(ClientCompanies, company)?.voen ?? '')
+/** The tax number of a company, for a deal or a project. Nobody reads there what he may not read on its card. */
+export function taxNumberOf(me: Me, company: string): string {
+  const reads = (module: ModuleName) => me.can(module, 'show') && !isHidden(me.rights, module, 'voen')
+  const isSecret = isHidden(me.rights, 'companies', 'voen') && (reads('deals') || reads('projects'))
+  return isSecret ? '' : (me.get(ClientCompanies, company)?.voen ?? '')
+}
 
 /** Another company brings its tax number and takes that of the former one away. Where it has none, a typed one stays. */
 function numberWith(me: Me, { company = '', voen = '' }: Linked, next: string | null): Linked {
