@@ -59,7 +59,7 @@ export const companyCardFeeds = feeds(companyCardPublications, {
 
 type Sale = Document & Pick<DealRecord, 'company' | 'status' | 'voen'>
 
-/** Offers are printed with it. What somebody has typed on a deal himself stays, and so does one that was closed with it. */
+/** Offers are printed with it. What somebody has typed on a deal himself stays, and so does what a deal was closed with. */
 function passNumberOn(me: Me, id: string, before = ''): true {
   const { voen = '' } = me.table(ClientCompanies).get(id)!
   if (voen === before) return true
