@@ -6,15 +6,19 @@ import { Contacts } from 'backend/contacts/kinds'
 import { Offers, Papers } from 'backend/deals/kinds'
 import { Outgoing } from 'backend/outgoing/kinds'
 import { Former } from 'backend/record/kinds'
+import { Tasks } from 'backend/tasks/kinds'
 import Database from 'libsql'
 import type { JournalEntry } from 'model/activity/journal'
 import type { ContactRecord } from 'model/contacts/contacts'
 import { lineTotal } from 'model/deals/offers'
 import type { SentEmailRecord, SmsRecord } from 'model/messaging/messages'
 import { newId } from 'model/platform/ids'
+import type { UserGroupRecord } from 'model/record/dictionaries'
+import type { TaskRecord } from 'model/tasks/tasks'
 import type { CallRecord } from 'model/telephony/calls'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { Calls, EmailBodies, IncomingEmails, SentEmails, SentSms, smsId } from './correspondence'
+import { UserGroups } from './kinds'
 import { openVault, vaultKey } from './secrets'
 import { openStorage } from './storage'
 import { Store } from './store'
@@ -240,6 +244,28 @@ test('whoever was deleted before his name was kept has it from the journal', () 
 
   const store = new Store(openStorage(folder, vault), vault)
   expect(store.table(Former, 'us').get('ann')?.name).toBe('Anna')
+  store.close()
+})
+
+test('tasks of a record that was closed and deleted are for its group, or for the one that took over', () => {
+  const older = new Store(openStorage(folder, vault), vault)
+  // The last change was made when the record was gone.
+  const told = [{ place: 'contact', groupId: 'none' }, { place: 'contact', groupId: 'gone' }, { groupId: 'none' }]
+  older.database.transaction(() => {
+    older.database.put(older.table(UserGroups, 'us'), { _id: 'ours', standsFor: ['gone'] } as UserGroupRecord)
+    for (const [_id, contact_id] of Object.entries({ left: undefined, ofContact: 'ann' })) {
+      older.database.put(older.table(Tasks, 'us'), { _id, contact_id, groupId: 'none' } as TaskRecord)
+      for (const [month, entry] of told.entries()) {
+        const place = { _id: `${_id} ${month}`, action_object: _id, createdAt: new Date(2020, month) }
+        older.database.put(older.entries(Journal, 'us'), { ...entry, ...place } as JournalEntry)
+      }
+    }
+  })
+  older.close()
+  write("DELETE FROM upgrades WHERE name LIKE 'tasks: for whom%'")
+
+  const store = new Store(openStorage(folder, vault), vault)
+  expect(['left', 'ofContact'].map(id => store.table(Tasks, 'us').get(id)?.groupId)).toEqual(['ours', 'none'])
   store.close()
 })
 

@@ -4,6 +4,7 @@ import type { Document } from 'live/selector'
 import type { TenantRecord } from 'model/accounts/tenant'
 import type { UserRecord } from 'model/accounts/users'
 import type { JournalEntry } from 'model/activity/journal'
+import { ownersOf } from 'model/activity/notes'
 import type { ContactRecord } from 'model/contacts/contacts'
 import type { DealRecord } from 'model/deals/deals'
 import { lineTotal, type OfferItem, type OfferRecord } from 'model/deals/offers'
@@ -19,7 +20,9 @@ import type { ProductRecord } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import type { CustomFieldDefinition, CustomFieldValues } from 'model/record/customFields'
 import { customFieldForm } from 'model/record/customFieldValues'
+import type { UserGroupRecord } from 'model/record/dictionaries'
 import type { Customer } from 'model/staged/callers'
+import type { TaskRecord } from 'model/tasks/tasks'
 import type { CallRecord } from 'model/telephony/calls'
 import { isLostCall, saysMore } from 'model/telephony/telephony'
 import { Calls, IncomingEmails, putEmail, SentEmails, SentSms, smsId } from './correspondence'
@@ -430,23 +433,50 @@ const lettingGo: Upgrade = records => {
   })
 }
 
+/** The last entries on these records that tell something, each record by its company and its id. */
+function lastTold(records: StoredRecords, wanted: ReadonlySet<string>, tells: (entry: JournalEntry) => unknown) {
+  const latest = new Map<string, JournalEntry>()
+  if (wanted.size > 0)
+    records.changeEntries(Journal, (entry, tenant) => {
+      const place = `${tenant}/${entry.action_object}`
+      const known = latest.get(place)
+      if (wanted.has(place) && tells(entry) && !(known && known.createdAt > entry.createdAt)) latest.set(place, entry)
+      return entry
+    })
+  return latest
+}
+
 /** Whoever was deleted was once known by his numbers alone. The journal tells what he was called last. */
 const withFormerNames: Upgrade = records => {
-  const latest = new Map<string, JournalEntry | undefined>()
+  const nameless = new Set<string>()
   records.readEach('former', ({ _id, ways, name }, tenant) => {
-    if (ways && !name) latest.set(`${tenant}/${_id}`, undefined)
+    if (ways && !name) nameless.add(`${tenant}/${_id}`)
   })
-  if (latest.size === 0) return
-  records.changeEntries(Journal, (entry, tenant) => {
-    const place = `${tenant}/${entry.action_object}`
-    const known = latest.get(place)
-    if (latest.has(place) && entry.action_object_name && !(known && known.createdAt > entry.createdAt))
-      latest.set(place, entry)
-    return entry
-  })
+  const latest = lastTold(records, nameless, entry => entry.action_object_name)
   records.changeEach('former', (former, tenant) => {
     const name = latest.get(`${tenant}/${former._id}`)?.action_object_name
     return name ? { ...former, name } : undefined
+  })
+}
+
+/**
+ * Tasks of a deleted record once stayed for those whom it was for when they were written. The journal tells whom it was
+ * for in the end.
+ */
+const withLastGroup: Upgrade = records => {
+  const left = new Set<string>()
+  records.readEach<TaskRecord>('tasks', (task, tenant) => {
+    if (ownersOf(task).length === 0) left.add(`${tenant}/${task._id}`)
+  })
+  const latest = lastTold(records, left, entry => entry.place)
+  if (latest.size === 0) return
+  const groups = new Map<string, string>()
+  records.readEach<UserGroupRecord>('Users_Group_Settings', ({ _id, standsFor = [] }, tenant) => {
+    for (const id of [_id, ...standsFor]) groups.set(`${tenant}/${id}`, _id)
+  })
+  records.changeEach('tasks', (task, tenant) => {
+    const groupId = groups.get(`${tenant}/${latest.get(`${tenant}/${task._id}`)?.groupId}`)
+    return groupId ? { ...task, groupId } : undefined
   })
 }
 
@@ -510,4 +540,5 @@ export const upgrades: Record<string, Upgrade> = {
   'contacts: a zero that is dialled only at home': withLookups('contact'),
   'companies: a zero that is dialled only at home': withLookups('companies'),
   'customers who are deleted: their names': withFormerNames,
+  'tasks: for whom their deleted record was': withLastGroup,
 }
