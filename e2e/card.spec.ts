@@ -262,11 +262,15 @@ test("a number of the company's own keeps its comma, and words are none", async 
   expect(app.find(ClientCompanies, { _id: 'Cafe' })[0]?.customFields.input).toMatchObject([{ value: '12,5' }])
 })
 
-test('a contact is deleted from its card; where that fails it is still there', async ({ app }) => {
+test('a contact is deleted from its card, which names the deals of his; where that fails it is still there', async ({
+  app,
+}) => {
   app.put(Contacts, contactNamed('Ann'))
+  app.put(Deals, { ...app.find(Deals)[0]!, _id: 'Terrace', leadname: 'Terrace', contacts: 'Ann' })
   const page = await app.signIn('demo')
   await page.goto('/contact/Ann')
   await page.getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByText('that lose a customer: Terrace.')).toBeVisible()
   const confirm = page.locator('#myModalDeleteContact .delete_contact_contact')
   await app.stopBackend()
   await confirm.click()

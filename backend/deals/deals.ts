@@ -1,6 +1,7 @@
 import { answers, feeds } from 'backend/platform/answers'
 import type { Me } from 'backend/platform/me'
 import { openProject } from 'backend/projects/fromDeal'
+import { projectsOf } from 'backend/projects/projects'
 import { stagedOf } from 'backend/record/cards'
 import { isNameOf, suggestions } from 'backend/record/pickers'
 import { changeFailure, close, moveTo, reopen } from 'backend/staged/staged'
@@ -46,6 +47,7 @@ export const dealFeeds = feeds(dealPublications, {
   ...dealListFeeds,
   ...dealCardFeeds,
   leadRemains: (me, ids) => ({ lead_remains: ids.flatMap(id => remainsOf(me, id)) }),
+  customerRemains: (me, ids) => ({ customer_remains: ids.map(_id => ({ _id, names: namesOfSales(me, _id) })) }),
   leadNamesOnly: (me, typed) => ({
     lead_names: suggestions(me, 'deal', typed).map(deal => partOf(DealNameRow, deal)),
   }),
@@ -56,3 +58,10 @@ export const dealsOf = (me: Me, record: CustomerKind, id: string) =>
   canSeeDealsOf(me.rights, recordKinds[record].module)
     ? stagedOf(me, record, id, Deals, 'deals').map(deal => partOf(DealLine, deal))
     : []
+
+/** The deals and projects that the person sees on the card of a contact or a company. */
+const namesOfSales = (me: Me, id: string) =>
+  (['contact', 'company'] as const).flatMap(kind => [
+    ...dealsOf(me, kind, id).map(({ leadname }) => leadname),
+    ...projectsOf(me, kind, id).map(({ projectname }) => projectname),
+  ])

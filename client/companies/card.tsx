@@ -2,6 +2,7 @@ import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
 import { useNewestNotes } from 'client/activity/notes/noteSources'
 import { contactForm } from 'client/contacts/form'
+import { CustomerRemains } from 'client/deals/CustomerRemains'
 import { messageActions, messageTabs } from 'client/messaging/cardTabs'
 import { useSubscription } from 'client/platform/connection'
 import { can, canSee } from 'client/platform/rights'
@@ -42,6 +43,7 @@ export const companyCard: CardSpec<OpenedCompany> = {
       noFollowers: 'company.hec_kes_abune_olmayib',
     },
     ids: { deleteDialog: 'myModalDeleteCompany', confirmDelete: 'delete_company' },
+    Remains: CustomerRemains,
   },
   useRecord(id) {
     useNewestNotes('company', id)

@@ -1,3 +1,4 @@
+import { CustomerRemains } from 'client/deals/CustomerRemains'
 import { bulkMessages } from 'client/messaging/bulkMessages'
 import { useSubscription } from 'client/platform/connection'
 import type { ListSpec } from 'client/record/list/listSpec'
@@ -16,6 +17,7 @@ export const companyList: ListSpec<CompanyRow> = {
   countMethod: 'getSearchCompaniesCount',
   removeMethod: 'removeCompanies',
   removed: 'deletedCompanies',
+  Remains: CustomerRemains,
   cells: {},
   fields: companyFieldKeys,
   exportMethod: 'prepareExportDataCompany',

@@ -2,6 +2,7 @@ import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
 import { useNewestNotes } from 'client/activity/notes/noteSources'
 import { companyForm } from 'client/companies/form'
+import { CustomerRemains } from 'client/deals/CustomerRemains'
 import { messageActions, messageTabs } from 'client/messaging/cardTabs'
 import { useSubscription } from 'client/platform/connection'
 import { can, canEdit, canSee } from 'client/platform/rights'
@@ -42,6 +43,7 @@ export const contactCard: CardSpec<OpenedContact> = {
       noFollowers: 'contact.hec_kes_abune_olmayib',
     },
     ids: { deleteDialog: 'myModalDeleteContact', confirmDelete: 'delete_contact_contact' },
+    Remains: CustomerRemains,
   },
   useRecord(id) {
     useNewestNotes('contact', id)

@@ -1,3 +1,4 @@
+import { CustomerRemains } from 'client/deals/CustomerRemains'
 import { bulkMessages } from 'client/messaging/bulkMessages'
 import { useSubscription } from 'client/platform/connection'
 import { language } from 'client/platform/texts'
@@ -21,6 +22,7 @@ export const contactList: ListSpec<ContactRow> = {
   countMethod: 'getSearchContactCompaniesCount',
   removeMethod: 'removeContacts',
   removed: 'deletedContacts',
+  Remains: CustomerRemains,
   cells: {
     company: ({ company, companyId }) => company && plainLink(recordKinds.company.path + companyId, company),
     gender: ({ gender }) => textCell(genderName(gender)),

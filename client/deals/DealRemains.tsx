@@ -3,7 +3,7 @@ import { centsText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { currencyName, firstOf } from 'client/record/names'
 import { observer } from 'mobx-react-lite'
-import styles from './DealRemains.module.css'
+import styles from './Remains.module.css'
 
 /** Says what stays of sales when their deals are reopened or deleted, and how to undo that. */
 export const DealRemains = observer(function DealRemains({ ids }: { ids: string[] }) {
