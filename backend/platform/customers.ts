@@ -15,7 +15,7 @@ export const saidKinds = [Calls, IncomingEmails, SentEmails, SentSms] as unknown
 export const chatWays = { waysOf: ({ phone }: WazzupContactRecord) => [phoneKey(phone)] }
 
 /** A switchboard may stand in hundreds of records: what came from there is found by its number. */
-export const mostKept = 10
+export const mostOwners = 10
 
 /** The entry with those whom it was with. */
 export function withCustomers<Doc extends { customers?: Customer[] }>(
@@ -25,7 +25,7 @@ export function withCustomers<Doc extends { customers?: Customer[] }>(
 ): Doc {
   const customers = [...new Set(kind.waysOf(entry))].flatMap(way => {
     const owners = way ? ownersOf(way) : []
-    return owners.length > mostKept ? [] : owners
+    return owners.length > mostOwners ? [] : owners
   })
   return customers.length > 0 ? { ...entry, customers } : entry
 }

@@ -3,7 +3,7 @@ import { Contacts } from 'backend/contacts/kinds'
 import { Deals } from 'backend/deals/kinds'
 import { Chats } from 'backend/messaging/kinds'
 import { withKey } from 'backend/platform/correspondence'
-import { mostKept, ownersNow, saidKinds } from 'backend/platform/customers'
+import { mostOwners, ownersNow, saidKinds } from 'backend/platform/customers'
 import { type Guarded, isOfGroup, type Kind, seenByAnyway } from 'backend/platform/kinds'
 import { Me } from 'backend/platform/me'
 import { Projects } from 'backend/projects/kinds'
@@ -13,7 +13,7 @@ import { fold } from 'model/platform/letters'
 import { type CustomerKind, nameOf } from 'model/record/recordKinds'
 import type { Customer } from 'model/staged/callers'
 import { customerField } from './cards'
-import { addresses, Former } from './kinds'
+import { addresses, Former, type FormerRecord } from './kinds'
 import { mayKnowOwners } from './similar'
 
 // What was said with a customer stays when he is deleted. His company, deals and projects go on to have it, and so does he
@@ -34,7 +34,8 @@ export function keepCustomers(me: Me, kind: CustomerKind, customers: readonly Do
       me.table(staged).lookUp(customerField[kind], _id),
     )
     const records = [...naming.map(record => record._id), ...(company ? [company] : [])]
-    const former = { _id, name, groupId, responsibleUser, followers, author, customer: kind, ways, records }
+    const ownWays = ways.filter(at => isHisAlone(me, name, at))
+    const former = { _id, name, groupId, responsibleUser, followers, author, customer: kind, ways, ownWays, records }
     me.backend.store.database.put(me.table(Former), former)
   }
 }
@@ -43,7 +44,9 @@ export function keepCustomers(me: Me, kind: CustomerKind, customers: readonly Do
 function passOn(me: Me, customer: Document & Guarded, ways: readonly string[], going: ReadonlySet<string>) {
   const heirs = ways.flatMap(at => {
     const others = ownersNow(me)(at).filter(({ _id }) => !going.has(_id))
-    return others.length > mostKept ? [] : others.filter(({ _id }) => isNoMoreOpen(me, customerNow(me, _id)!, customer))
+    return others.length > mostOwners
+      ? []
+      : others.filter(({ _id }) => isNoMoreOpen(me, customerNow(me, _id)!, customer))
   })
   if (heirs.length === 0) return
   const { _id: id } = customer
@@ -71,26 +74,47 @@ const wasSpokenWith = (me: Me, selves: readonly string[], ways: readonly string[
   saidKinds.some(kind => me.entries(kind).newest({ key: [...selves.map(withKey), ...ways] }, 0, 1).length > 0) ||
   selves.some(self => me.table(Chats).lookUp('customer', self).length > 0)
 
-/** Neither spelling nor order makes a difference between names, and the shorter one may lack some words. */
-function isSameName(one: string, other: string): boolean {
-  const [few, many] = [one, other]
-    .map((name): string[] => fold(name).match(/[\p{L}\p{M}\p{N}]+/gu) ?? [])
+/** Neither is it anybody else's, nor was it until he was deleted. */
+function isHisAlone(me: Me, name: string, at: string): boolean {
+  const former = me.table(Former).lookUp('ways', at)
+  return ownersNow(me)(at).length === 1 && former.every(one => isSame(one, name, at))
+}
+
+/** Whether whoever has it now may be somebody who was deleted: what many have, or had until then, is a switchboard's. */
+function tellsOfFormer(me: Me, at: string): boolean {
+  const former = me.table(Former).howMany('ways', at)
+  if (former === 0 || former > mostOwners) return false
+  const path = at.includes('@') ? 'addresses' : 'phoneKeys'
+  return former + me.table(Contacts).howMany(path, at) + me.table(ClientCompanies).howMany(path, at) <= mostOwners
+}
+
+/**
+ * Whether the one who was deleted is whoever has his number or address now. Neither spelling nor order makes a difference
+ * between their names; the shorter one may lack words where it was his alone.
+ */
+function isSame({ name = '', ownWays = [] }: FormerRecord, nameNow: string, at: string): boolean {
+  const [few, many] = [name, nameNow]
+    .map(one => [...new Set<string>(fold(one).match(/[\p{L}\p{M}\p{N}]+/gu))])
     .sort((a, b) => a.length - b.length)
-  return few!.length > 0 && few!.every(word => many!.includes(word))
+  const isWhole = few!.length === many!.length || ownWays.includes(at)
+  return few!.length > 0 && isWhole && few!.every(word => many!.includes(word))
 }
 
 /** Those whom a record named, as far as the person saw them and may know it. */
 export const formerCustomers = (me: Me, kind: CustomerKind, record: string, field: 'phones' | 'emails') =>
   mayKnowOwners(me, kind, field) ? me.lookUp(Former, 'records', record).filter(({ customer }) => customer === kind) : []
 
-/** A customer, and who he was before he was deleted and entered anew. */
+/** A customer, and whoever was deleted and is the same person: he was entered twice, or anew. */
 export function selvesOf(me: Me, id: string, name: string, ways: readonly string[]): string[] {
-  const former = ways.flatMap(at =>
-    me
-      .lookUp(Former, 'ways', at)
-      .filter(({ customer }) => mayKnowOwners(me, customer!, at.includes('@') ? 'emails' : 'phones')),
-  )
-  return [...new Set([id, ...former.filter(one => isSameName(one.name ?? '', name)).map(({ _id }) => _id)])]
+  const former = ways
+    .filter(at => tellsOfFormer(me, at))
+    .flatMap(at =>
+      me
+        .lookUp(Former, 'ways', at)
+        .filter(({ customer }) => mayKnowOwners(me, customer!, at.includes('@') ? 'emails' : 'phones'))
+        .filter(one => isSame(one, name, at)),
+    )
+  return [...new Set([id, ...former.map(({ _id }) => _id)])]
 }
 
 /** Of those whom a call was with, the ones that the person saw until they were deleted. */
@@ -100,13 +124,16 @@ export const seenUntilDeleted = (me: Me, customers: readonly Customer[]): Custom
     return customer && mayKnowOwners(me, customer)
   })
 
-/** Whoever was deleted is nobody any more, or himself once he is entered anew. */
+/** Whoever was deleted is nobody any more, unless he was entered twice, or anew. */
 export function customersNow(me: Me, customers: readonly Customer[]): Customer[] {
   const now = customers.flatMap(customer => {
     if (!me.table(Former).get(customer._id)) return customer
-    const { customer: kind, ways = [], name = '' } = me.get(Former, customer._id) ?? {}
-    if (!kind) return []
-    const owners = ways.flatMap(ownersNow(me)).filter(({ _id }) => isSameName(name, nameNow(me, _id)))
+    const former = me.get(Former, customer._id)
+    if (!former?.customer) return []
+    const owners = (former.ways ?? [])
+      .filter(at => tellsOfFormer(me, at))
+      .flatMap(ownersNow(me))
+      .filter(({ _id, at }) => isSame(former, nameNow(me, _id), at))
     return owners.map(({ _id }) => ({ ...customer, _id }))
   })
   return [...new Map(now.map(customer => [customer._id, customer])).values()]

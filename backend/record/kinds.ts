@@ -19,13 +19,15 @@ import type { CustomerKind } from 'model/record/recordKinds'
 export const addresses = ({ emails }: Partial<ContactRecord>) => (emails ?? []).map(({ value }) => fold(value ?? ''))
 
 /** What was deleted and is still named: whoever saw it reads its name. Papers have the names of customers themselves. */
-interface FormerRecord extends Guarded {
+export interface FormerRecord extends Guarded {
   _id: string
   name?: string
   /** Calls and messages were with him. */
   customer?: CustomerKind
   /** His numbers and addresses. */
   ways?: string[]
+  /** Those that nobody else had. Earlier versions named none: by the others, only his whole name makes him the same. */
+  ownWays?: string[]
   /** The company that he worked for, and the deals and projects that named him. */
   records?: string[]
 }

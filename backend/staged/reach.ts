@@ -65,7 +65,7 @@ interface Side {
   ways: string[]
   /** The same as they are compared, for what was said before anybody had them. */
   keys: string[]
-  /** He, and who he was before he was deleted and entered anew. */
+  /** He, and whoever was deleted and is the same person. */
   ids: string[]
 }
 

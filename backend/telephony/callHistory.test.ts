@@ -323,3 +323,40 @@ test('a customer who was entered twice is named once when one of the two is dele
   callAs('demo', 'removeContact', 'Nigar Əliyeva')
   expect(named('first')).toEqual(['Əliyeva Nigar'])
 })
+
+test('colleagues at the desk of a customer who is deleted have nothing else of hers, her double has all', () => {
+  const [desk, own, ofDouble] = ['0124990010', '0509991010', '0509991011']
+  const add = (name: string, ...phones: string[]) =>
+    addContact(name, { phones: numbers(desk, ...phones), emails: [], company: undefined })
+  const [colleagues, double] = [['Mühasib', 'Baş mühasib Nigar'], 'MÜHASİB, baş']
+  for (const name of colleagues) add(name)
+  add(double, ofDouble)
+  add('Baş mühasib', own)
+  ring('toDesk', desk)
+  ring('toHer', own)
+  ring('toDouble', ofDouble)
+  callAs('demo', 'removeContact', 'Baş mühasib')
+  expect([...colleagues, double].map(name => idsAt(name))).toEqual([
+    ['toDesk'],
+    ['toDesk'],
+    ['toDouble', 'toHer', 'toDesk'],
+  ])
+  expect(named('toHer')).toEqual([double])
+
+  // Whoever is deleted last was not the only one at that desk either.
+  callAs('demo', 'removeContacts', colleagues)
+  callAs('demo', 'removeContact', double)
+  add('mühasib')
+  expect([idsAt('mühasib'), named('toDouble')]).toEqual([['toDesk'], []])
+})
+
+test('the number of a switchboard makes nobody the same person, whatever he is called', () => {
+  const [office, own] = ['0124990020', '0509991020']
+  const add = (_id: string, contactname: string, ...phones: string[]) =>
+    callAs('demo', 'addContact', { ...ali, _id, contactname, phones: numbers(office, ...phones), emails: [] })
+  add('gone', 'Leyla Quliyeva', own)
+  ring('toGone', own)
+  for (let desk = 0; desk < 10; desk++) add(`desk ${desk}`, 'Leyla Quliyeva')
+  callAs('demo', 'removeContact', 'gone')
+  expect([idsAt('desk 0'), named('toGone')]).toEqual([[], []])
+})

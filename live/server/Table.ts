@@ -63,7 +63,7 @@ class ValueIndex<Doc extends Document> implements Steps {
     return !!document && this.read(document).includes(value)
   }
 
-  idsOf(value: unknown): Iterable<string> {
+  idsOf(value: unknown): readonly string[] | ReadonlySet<string> {
     const holders = this.#holders.get(value) ?? []
     return typeof holders === 'string' ? [holders] : holders
   }
@@ -153,13 +153,19 @@ export class Table<Doc extends Document> {
     return Array.from(this.#holding(path, value), id => this.#slots.get(id)!)
   }
 
+  /** How many `lookUp` would find, as quickly among a million as among two. */
+  howMany(path: string, value: unknown): number {
+    const ids = this.#holding(path, value)
+    return 'size' in ids ? ids.size : ids.length
+  }
+
   /** Whether `lookUp` would find any other document than this one, as quickly among a million as among two. */
   hasOther(path: string, value: unknown, id?: string): boolean {
     for (const other of this.#holding(path, value)) if (other !== id) return true
     return false
   }
 
-  #holding(path: string, value: unknown): Iterable<string> {
+  #holding(path: string, value: unknown) {
     const index = this.#index(path)
     const holds = (document: Document | undefined) => index.holds(document as Doc | undefined, value)
     currentReads()?.add(this, ({ before, after }) => holds(before) || holds(after))
