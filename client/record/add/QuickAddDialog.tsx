@@ -38,8 +38,8 @@ export function useQuickAdd() {
 const ids = { contact: 'modalNewAdd', company: 'modalNewAddCompany' }
 
 /**
- * Adds a missing contact or company without leaving the form that needs it. What was typed stays when it is closed, for
- * whoever is called the same.
+ * Adds a missing contact or company without leaving the form that needs it. What was typed stays when it is closed, until it
+ * is opened with another name.
  */
 export function QuickAddDialog(props: QuickAddDialogProps) {
   const wasOpened = useEver(props.opened)
