@@ -67,6 +67,9 @@ test('a product costs what it says with its tax, and no more of it are sold than
   expect(app.find(Offers, { lead: deal._id })).toEqual([])
   await page.locator('.offerAdd').click()
   await expect(page.getByText('33.28 AZN')).toBeVisible()
+  // Else the head slips aside where the lines are copied to.
+  const cells = (rows: HTMLTableRowElement[]) => rows.map(row => row.cells.length)
+  expect(await page.locator('article tr').evaluateAll(cells)).toEqual([5, 5])
   const stored = () => app.find(Offers, { lead: deal._id })
   await expect.poll(stored).toMatchObject([{ total: 33.28, products: [{ count: 3 }] }])
 

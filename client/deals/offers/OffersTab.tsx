@@ -243,8 +243,14 @@ const LineView = observer(function LineView({ line, now, isOpen }: LineViewProps
       <Cell label={t('product.count')}>{numberText(count)}</Cell>
       <Cell label={t('product.price')}>{centsText(price)}</Cell>
       <Cell label={t('product.vergi_novu')}>{taxText(line)}</Cell>
-      <Cell label={t('product_total')}>{centsText(total)}</Cell>
-      <td className={lineStyles.missing}>{isOpen && <Missing line={line} now={now} />}</td>
+      {/* With a cell for it alone, the line would have more of them than the head, also where it is copied to. */}
+      <td className={lineStyles.last}>
+        <div className={lineStyles.value}>
+          <span>{t('product_total')}</span>
+          {centsText(total)}
+        </div>
+        {isOpen && <Missing line={line} now={now} />}
+      </td>
     </tr>
   )
 })
