@@ -40,11 +40,14 @@ test('a mail from a card, with template and file, leaves once though its answer 
   await page.keyboard.type('Salam ')
   await text.evaluate(field => {
     const clipboardData = new DataTransfer()
-    clipboardData.setData('text/html', `<a href="${location.origin}/cdn/storage/plan?xmtok=key">plan.pdf</a>`)
+    const links = ['/cdn/storage/plan?xmtok=key', '/form/edit/tea', '/pay/tea'].map(
+      path => `<a href="${location.origin}${path}">${path}</a>`,
+    )
+    clipboardData.setData('text/html', links.join(' '))
     field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
   })
-  await expect(text).toHaveText(/^Salam plan\.pdfSincerely, /)
-  await expect(text.locator('a')).toHaveCount(0)
+  await expect(text).toHaveText(/^Salam .* \/pay\/teaSincerely, /)
+  await expect(text.locator('a')).toHaveText(['/pay/tea'])
   const [template] = app.find(EmailTemplates, { name: 'Kommersiya təklifi' })
   await page.getByLabel('Template').selectOption(template!._id)
   await expect(text).toContainText('!contact.name')

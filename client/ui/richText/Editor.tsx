@@ -20,9 +20,9 @@ import { useOneStop } from './useOneStop'
 // A mail brings no style sheet along.
 const cell = { HTMLAttributes: { style: 'border:1px solid #ced6da;padding:4px 8px' } }
 
-/** Our own pages are for colleagues, and links to files carry the person's key. Strangers get forms alone. */
+/** Our own pages are for colleagues, and links to files carry the person's key. Customers fill in forms and pay. */
 const isForColleagues = (address: string) =>
-  address.startsWith(`${location.origin}/`) && !address.startsWith(`${location.origin}/form/`)
+  address.startsWith(`${location.origin}/`) && !/^\/(form|pay)\/[^/]+$/.test(address.slice(location.origin.length))
 
 /** The editor may arrive late, while its writer types in another field. */
 const isElsewhere = () => !!document.activeElement?.matches('input, select')
