@@ -42,7 +42,9 @@ test('a text for SMS gets its codes by a click, and is changed and deleted', asy
   expect(app.find(SmsTemplates, { text })).toEqual([])
 })
 
-test('a text for e-mails takes a code where the cursor is, and no pasted picture', async ({ app }) => {
+test('a text for e-mails takes a code where the cursor is, and pasted text with blank lines, but no picture', async ({
+  app,
+}) => {
   const page = await app.signIn('demo')
   await page.goto('/emailSettings?tab=templates')
   await add(page)
@@ -53,15 +55,31 @@ test('a text for e-mails takes a code where the cursor is, and no pasted picture
   for (const _ of ', welcome') await page.keyboard.press('ArrowLeft')
   await dialog(page).getByRole('button', { name: '!company.name' }).click()
   await page.keyboard.press('End')
-  await text.evaluate(element => {
+  const paste = (type: string, pasted: string) =>
+    text.evaluate(
+      (element, [type, pasted]) => {
+        const clipboardData = new DataTransfer()
+        clipboardData.setData(type!, pasted!)
+        element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+      },
+      [type, pasted],
+    )
+  await paste('text/plain', '.\r\n\r\nSee you\r\n')
+  const mail = '<div>soon</div><div><br></div><div><b>!</b></div>'
+  await paste('text/html', `${mail}<img src="data:image/png;base64,AAAA"><script>alert(1)</script>`)
+  await page.keyboard.press('ControlOrMeta+a')
+  const copied = await text.evaluate(element => {
     const clipboardData = new DataTransfer()
-    clipboardData.setData('text/html', '<b>!</b><img src="data:image/png;base64,AAAA"><script>alert(1)</script>')
-    element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+    element.dispatchEvent(new ClipboardEvent('copy', { clipboardData, bubbles: true, cancelable: true }))
+    return clipboardData.getData('text/plain')
   })
+  expect(copied).toBe('Dear !company.name, welcome.\n\nSee you\nsoon\n\n!')
   await press(page, 'Save')
   await expect(page.getByRole('listitem').filter({ hasText: 'Greeting' })).toBeVisible()
   expect(app.find(EmailTemplates, { name: 'Greeting' })).toMatchObject([
-    { html: '<p>Dear !company.name, welcome<strong>!</strong></p>' },
+    {
+      html: '<p>Dear !company.name, welcome.</p><p></p><p>See you</p><p>soon</p><p></p><p><strong>!</strong></p>',
+    },
   ])
 })
 

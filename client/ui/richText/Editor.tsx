@@ -5,6 +5,7 @@ import { Subscript } from '@tiptap/extension-subscript'
 import { Superscript } from '@tiptap/extension-superscript'
 import { TableKit } from '@tiptap/extension-table'
 import { TextStyleKit } from '@tiptap/extension-text-style'
+import { Fragment, Slice } from '@tiptap/pm/model'
 import { EditorContent, useEditor } from '@tiptap/react'
 import { StarterKit } from '@tiptap/starter-kit'
 import type { RichTextProps } from 'client/ui/RichText'
@@ -79,7 +80,16 @@ export const Editor = observer(function Editor({
         return leadsUp
       },
       transformPastedHTML: html =>
-        html.replace(/ href="([^"]*)"/g, (link, address) => (isForColleagues(address) ? '' : link)),
+        html
+          .replace(/ href="([^"]*)"/g, (link, address) => (isForColleagues(address) ? '' : link))
+          // So web mailers write blank lines, which the editor would leave out.
+          .replace(/<div\b[^<>]*>\s*(<font\b[^<>]*>)*<br\b[^<>]*>(<\/font>)*\s*<\/div>/gi, '<p></p>'),
+      // By itself, the editor reads several line feeds as one, and writes two or more after each line.
+      clipboardTextParser(text, place, _, { state: { schema } }) {
+        const lines = text.split(/\r\n?|\n/).map(line => line && schema.text(line, place.marks()))
+        return new Slice(Fragment.from(lines.map(line => schema.node('paragraph', null, line || []))), 1, 1)
+      },
+      clipboardTextSerializer: ({ content }) => content.textBetween(0, content.size, '\n', '\n'),
     },
     onUpdate({ editor }) {
       told.current = editor.getText().trim() ? editor.getHTML() : ''
