@@ -87,6 +87,28 @@ for (const [what, second] of [
     await expect.poll(() => app.find(Tasks, { _id: id!, done: true })).toHaveLength(1)
   })
 
+test('in Safari, whoever has just closed a menu of the system finishes the task that he presses, too', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  await page.clock.install()
+  // It tells of such a press by `mousedown` alone.
+  await page.addInitScript(() =>
+    addEventListener('pointerdown', event => event.isTrusted && event.stopImmediatePropagation(), true),
+  )
+  await page.goto('/task')
+  const marks = page.locator('main [data-state=open][id], main [data-state=late][id]')
+  await marks.nth(2).waitFor()
+  await holdTime(page)
+  const [task] = app.find(Tasks, { responsibleUser: 'demoUserdemo', done: false })
+  app.put(Tasks, { ...task!, _id: 'new', deadline: new Date(2020, 0, 1) })
+  await page.locator('#new').waitFor()
+  await page.clock.runFor(4_000)
+  const id = await marks.nth(2).getAttribute('id')
+  await marks.nth(2).click()
+  await expect.poll(() => app.find(Tasks, { _id: id!, done: true })).toHaveLength(1)
+})
+
 test('what a colleague has done a moment before is not taken back', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.clock.install()

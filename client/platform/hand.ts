@@ -35,10 +35,8 @@ function listAround(target: EventTarget | null): Element | null {
 }
 
 export function watchHand() {
-  const listen = <Type extends 'pointermove' | 'pointerdown' | 'wheel' | 'touchmove' | 'keydown' | 'scroll'>(
-    type: Type,
-    hear: (event: WindowEventMap[Type]) => void,
-  ) => window.addEventListener(type, hear, { capture: true, passive: true })
+  const listen = <Type extends keyof WindowEventMap>(type: Type, hear: (event: WindowEventMap[Type]) => void) =>
+    window.addEventListener(type, hear, { capture: true, passive: true })
 
   const follow = ({ target, timeStamp: time, clientX: x, clientY: y }: MouseEvent) => {
     hand = { list: listAround(target), time, x, y }
@@ -54,9 +52,17 @@ export function watchHand() {
   listen('touchmove', ({ timeStamp }) => {
     scrolled = timeStamp
   })
+  let isTold = false
   listen('pointerdown', event => {
+    isTold = true
     follow(event)
     press = hand
+  })
+  // After a drag or a menu of the system, Safari tells of the next press by this alone. So all who wait for one hear of it.
+  listen('mousedown', ({ target, buttons, clientX, clientY }) => {
+    const mouse = { pointerId: 1, pointerType: 'mouse', buttons, clientX, clientY }
+    if (!isTold && buttons === 1) target!.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, ...mouse }))
+    isTold = false
   })
   listen('keydown', ({ target, timeStamp: time }) => {
     hand = { ...hand, list: listAround(target), time }
