@@ -4,7 +4,6 @@ import { Deals, Papers } from 'backend/deals/kinds'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import type { Kind } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
-import { inPortions } from 'backend/platform/portions'
 import { seenRecord } from 'backend/platform/recordTables'
 import { Projects } from 'backend/projects/kinds'
 import { projectsOf } from 'backend/projects/projects'
@@ -57,26 +56,20 @@ export const companyCardFeeds = feeds(companyCardPublications, {
   connectedLeadsCompany: (me, id, limit) => ({ connected_lead_company: dealsOf(me, 'company', id).slice(0, limit) }),
 })
 
-type Sale = Document & Pick<DealRecord, 'company' | 'status' | 'voen'>
+type Sale = Document & Pick<DealRecord, 'status' | 'voen'>
 
-/** Offers are printed with it. What somebody has typed on a deal himself stays, and so does what a deal was closed with. */
+/**
+ * Offers are printed with it, also those of deals that were closed before anybody knew it. What somebody has typed on a deal
+ * himself stays, and so does what a deal was closed with.
+ */
 function passNumberOn(me: Me, id: string, before = ''): true {
   const { voen = '' } = me.table(ClientCompanies).get(id)!
-  if (voen === before) return true
-  const { database } = me.backend.store
-  const papers = me.table(Papers)
-  for (const kind of [Deals, Projects] as Kind<Sale>[]) {
-    const take = ({ _id }: Document) => {
-      const sale = me.table(kind).get(_id)
-      const isFormer = sale?.status === null && sale.voen === before
-      if (sale?.company !== id || (sale.voen && !isFormer)) return
-      database.put(me.table(kind), { ...sale, voen })
-      const paper = papers.get(_id)
-      if (paper?.companyId === id && !paper.voen) database.put(papers, { ...paper, voen })
-    }
-    // Some customers have bought thousands of times.
-    me.afterwards(() => inPortions(me, me.table(kind).lookUp('company', id), take))
-  }
+  const isFormer = (number = '') => voen !== before && ['', before].includes(number)
+  const lacksNumber = (paper?: Pick<Sale, 'voen'>) => !!paper && !paper.voen
+  for (const kind of [Deals, Projects] as Kind<Sale>[])
+    for (const record of me.table(kind).lookUp('company', id))
+      if (isFormer(record.voen) && (record.status === null || lacksNumber(me.table(Papers).get(record._id))))
+        me.backend.store.database.put(me.table(kind), { ...record, voen })
   return true
 }
 

@@ -72,30 +72,32 @@ test('what the company lacked when a deal was closed comes onto its paper later,
   expect(paperFor('demo')!.sender).toEqual({ name, voen: '14' })
 })
 
-test.each(['company', 'project'])(
-  'a tax number that is told after the sale and typed on the card of the %s comes onto the paper, and stays',
-  where => {
-    const {
-      _id,
-      company = '',
-      project_id = '',
-    } = root
+test.each([
+  ['company', '15'],
+  ['project', '14'],
+])(
+  'a tax number that is told after the sale comes onto the paper from the card of the %s; the company’s corrects it, too',
+  async (card, last) => {
+    const sold = root
       .find(Deals, { status: true })
       .find(({ _id, ...sale }) => sale.company && sale.project_id && root.lookUp(Offers, 'lead', _id).length > 0)!
+    const { _id, company = '', project_id = '' } = sold
     root.transaction(() => {
       root.change(Deals, _id, { voen: '' })
-      root.change(Papers, _id, { voen: '' })
+      root.change(Papers, _id, { voen: undefined })
       root.change(Projects, project_id, { voen: undefined })
       root.change(ClientCompanies, company, { voen: undefined })
     })
     const numbers = (voen: string) => {
-      if (where === 'company') callAs('demo', 'editCompanyProfileOther', company, { voen })
+      if (card === 'company') callAs('demo', 'editCompanyProfileOther', company, { voen })
       else callAs('demo', 'editProjectProfileOther', project_id, { voen })
-      return [root.wants(Deals, _id).voen, root.wants(Papers, _id).voen]
+      const [offer] = publishTo('demo', 'leadOffers', _id, 0).offers as unknown as OfferRow[]
+      return [root.wants(Deals, _id).voen, offer!.paper!.voen]
     }
-    expect([numbers('14'), numbers('15')]).toEqual([
-      ['14', '14'],
-      ['14', '14'],
-    ])
+    expect([numbers('14'), numbers('15')].flat()).toEqual(['14', '14', last, last])
+    // What it was closed with stays.
+    await callAs('demo', 'changeLeadStatusBack', _id, true)
+    await callAs('demo', 'changeLeadStatusCompleted', _id, new Date())
+    expect(numbers('16')).toEqual([last, last])
   },
 )

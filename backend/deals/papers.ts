@@ -47,7 +47,8 @@ export function visiblePaper(me: Me, dealId: string): OfferPaper | undefined {
     ...partOf(OfferPaper, paper),
     contact: knowsContact ? contact : undefined,
     company: knowsCompany ? company : undefined,
-    voen: shows('voen') ? voen : undefined,
+    // The buyer may have told it only after the deal was closed.
+    voen: shows('voen') ? voen || me.table(Deals).get(dealId)?.voen : undefined,
   }
 }
 
