@@ -1,5 +1,5 @@
 import './softphone.css'
-import { Deed } from 'client/platform/deed'
+import { Meaning } from 'client/platform/meaning'
 import { play, sound } from 'client/platform/sounds'
 import { durationText } from 'model/platform/durations'
 import { shownNumber } from 'model/platform/phones'
@@ -35,7 +35,7 @@ let waiting: VertoCall[] = []
  * Whoever comes, goes, moves up, is answered or held brings "Decline" and "End call" where something else was, or the other way
  * round.
  */
-const deed = new Deed('', true)
+const meaning = new Meaning('', true)
 let lacksMicrophone = false
 let isTransferRefused = false
 /** Milliseconds of talking. */
@@ -109,7 +109,7 @@ const titles: Partial<Record<VertoCall['state'], SoftphoneText>> = {
 
 function draw() {
   const shown = screen()
-  deed.becomes(current ? [shown, ...[current, ...waiting].map(({ callID }) => callID)].join() : '')
+  meaning.becomes(current ? [shown, ...[current, ...waiting].map(({ callID }) => callID)].join() : '')
   for (const id of screens) part(id).hidden = id !== shown
   part('online').hidden = !isOnline
   part('offline').hidden = isOnline
@@ -336,7 +336,7 @@ function pressTone(tone: string) {
 
 /** Whoever answers unawares loses nobody; all else that ends or begins a call has to be meant. */
 const meant = (act: () => void) => () => {
-  if (deed.isMeant()) act()
+  if (meaning.isMeant()) act()
 }
 
 const clicks: Record<string, () => void> = {

@@ -1,4 +1,4 @@
-import { Deed } from 'client/platform/deed'
+import { Meaning } from 'client/platform/meaning'
 import { useState } from 'react'
 import { leaveUnheard } from './secondClicks'
 
@@ -8,10 +8,10 @@ import { leaveUnheard } from './secondClicks'
  * with `countsOwn`.
  */
 export function useMeant(what: unknown, countsOwn = false): () => boolean {
-  const [deed] = useState(() => new Deed(what, countsOwn))
-  deed.becomes(what)
+  const [meaning] = useState(() => new Meaning(what, countsOwn))
+  meaning.becomes(what)
   return () => {
-    const isMeant = deed.isMeant()
+    const isMeant = meaning.isMeant()
     if (!isMeant) leaveUnheard()
     return isMeant
   }

@@ -4,7 +4,7 @@ const reading = 700
 const storing = 10_000
 
 /** What a button does. Whoever presses it just as that changes means what he has read before. */
-export class Deed {
+export class Meaning {
   #changed = Number.NEGATIVE_INFINITY
   #pressed = Number.NEGATIVE_INFINITY
 
