@@ -1,9 +1,9 @@
 import './softphone.css'
+import { markAsAddress, withKey } from 'client/platform/lastNumber'
 import { Meaning } from 'client/platform/meaning'
 import { play, sound } from 'client/platform/sounds'
 import { durationText } from 'model/platform/durations'
 import { shownNumber } from 'model/platform/phones'
-import { withoutLast } from 'model/telephony/numberToDial'
 import type { UserSipSettings } from 'model/telephony/sipSettings'
 import { type CallerInfo, drawCaller, knownName, noteCaller } from './callerInfo'
 import { hearConference, leaveConference, sendMessage } from './conference'
@@ -50,8 +50,6 @@ const speaker = make('audio', { id: 'webcam', autoplay: true, hidden: true })
 document.body.append(speaker)
 
 const field = part<HTMLInputElement>('ext')
-/** The last number, while it stands in the field. */
-let called = ''
 const destination = part<HTMLInputElement>('xferto')
 const transferBlock = part('xferdiv')
 
@@ -229,6 +227,7 @@ function follow(call: VertoCall) {
   waiting = waiting.filter(other => other !== call)
   if (call !== current) return
   part('main_info').textContent = t('callEnded')
+  if (!call.isIncoming) markAsAddress(field)
   duration = undefined
   openTransfer(false)
   leaveConference()
@@ -287,7 +286,6 @@ function docall() {
   part('main_info').textContent = t(isNumber ? 'trying' : 'wrongNumber')
   if (!isNumber) return
   current = client.newCall(field.value)
-  called = field.value
   const { callID: callId, destination_number: number } = current
   post('vertoDoCall', { callId, number, userNumber: client.account.callerNumber })
   draw()
@@ -306,11 +304,6 @@ Object.assign(window, { init, callNumber, setCallerInfo, docall, endCall })
 function reject(call: VertoCall) {
   post('vertoReject', { callId: call.callID })
   void call.hangUp('CALL_REJECTED')
-}
-
-function type(text: string) {
-  field.value = withoutLast(text, called)
-  called = ''
 }
 
 function openTransfer(isOpen: boolean, number = '') {
@@ -363,7 +356,7 @@ for (const [id, act] of Object.entries(clicks)) part(id).onclick = act
 for (const key of '123456789*0#') {
   const dialled = make('button', { type: 'button', className: 'dialbtn', textContent: key })
   dialled.onclick = () => {
-    type(field.value + key)
+    field.value = withKey(field, key)
     field.focus()
   }
   part('dialpad').append(dialled)
@@ -372,11 +365,6 @@ for (const key of '123456789*0#') {
   part('keypad').append(tone)
 }
 
-field.oninput = () => type(field.value)
-// Whoever goes there to type the next number types it behind the last one, and not into it.
-field.onclick = () => {
-  if (called && field.selectionStart === field.selectionEnd) field.setSelectionRange(100, 100)
-}
 field.onkeydown = ({ key }) => {
   if (key === 'Enter') docall()
 }

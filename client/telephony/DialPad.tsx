@@ -1,9 +1,10 @@
 import { TextInput, Tooltip, UnstyledButton } from '@mantine/core'
 import { IconPhone } from '@tabler/icons-react'
+import { markAsAddress, withKey } from 'client/platform/lastNumber'
 import { type TextKey, t } from 'client/platform/texts'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
-import { type RefObject, useRef } from 'react'
+import { type RefObject, useEffect, useRef } from 'react'
 import styles from './DialPad.module.css'
 
 const keys = {
@@ -28,8 +29,8 @@ interface DialPadProps {
   /** Gets the focus when somebody opens the panel. */
   field: RefObject<HTMLInputElement | null>
   typed: string
-  /** The last number, while it stands there. */
-  called: string
+  /** It is the number of the last call. */
+  isLast: boolean
   onType(text: string): void
   onDial(): void
   busy: boolean
@@ -40,7 +41,7 @@ interface DialPadProps {
 export const DialPad = observer(function DialPad({
   field,
   typed,
-  called,
+  isLast,
   onType,
   onDial,
   busy,
@@ -48,9 +49,13 @@ export const DialPad = observer(function DialPad({
 }: DialPadProps) {
   const pressed = useRef(0)
   function press(key: string) {
-    onType(typed + key)
-    field.current?.focus()
+    onType(withKey(field.current!, key))
+    field.current!.focus()
   }
+  // The pad is drawn anew after each call.
+  useEffect(() => {
+    if (isLast) markAsAddress(field.current!)
+  }, [])
   return (
     <form
       id="phone-ph"
@@ -71,10 +76,6 @@ export const DialPad = observer(function DialPad({
         inputMode="tel"
         maxLength={100}
         value={typed}
-        // Whoever goes there to type the next number types it behind the last one, and not into it.
-        onClick={({ currentTarget: input }) => {
-          if (called && input.selectionStart === input.selectionEnd) input.setSelectionRange(100, 100)
-        }}
         onChange={event => onType(event.currentTarget.value)}
       />
       <div className={styles.keys}>

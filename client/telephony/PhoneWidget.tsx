@@ -10,7 +10,7 @@ import { Hint } from 'client/ui/Hint'
 import { Tabs } from 'client/ui/Tabs'
 import { observer } from 'mobx-react-lite'
 import { samePhone, shownNumber } from 'model/platform/phones'
-import { numberToDial, withoutLast } from 'model/telephony/numberToDial'
+import { numberToDial } from 'model/telephony/numberToDial'
 import { exchangeErrorKey } from 'model/telephony/telephony'
 import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
@@ -55,10 +55,6 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
     if (!(await save('phone.dial', [text]))) return
     setCalled(shown)
     setOpen(true)
-  }
-  function type(text: string) {
-    setTyped(withoutLast(text, called))
-    setCalled('')
   }
   const latest = useRef(dial)
   latest.current = dial
@@ -130,8 +126,8 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
             <DialPad
               field={field}
               typed={typed}
-              called={called}
-              onType={type}
+              isLast={typed === called}
+              onType={setTyped}
               onDial={() => dial(typed)}
               busy={busy}
               refusal={refusal}
