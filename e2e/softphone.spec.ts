@@ -158,6 +158,12 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   // Each message of the server was answered.
   expect(heard.filter(({ result }) => result)).toHaveLength(4)
 
+  // A wrong number: the first press ends the call.
+  await phone.locator('#ext').fill('103')
+  await phone.locator('#ext').press('Enter')
+  await phone.locator('#hupbtn').click()
+  await expect(phone.locator('#main_info')).toHaveText('Call ended')
+
   await phone.locator('#ext').fill(phones[0]!.number)
   await read()
   await phone.locator('#callbtn').click()

@@ -55,19 +55,22 @@ test('the last number stays, to be called again or corrected; the next one takes
   const page = await app.signIn('manager')
   await page.clock.install()
   await page.goto('/contacts')
+  const calls = page.locator('tbody [data-phone]')
+  await calls.first().waitFor()
+  // Nobody has to wait before he ends a call that he has begun.
+  await page.clock.pauseAt(Date.now() + 60_000)
   const number = page.locator('#displayText')
-  async function correct(...keys: string[]) {
-    for (const key of keys) await number.press(key)
-  }
+  const atEnd = { position: { x: 270, y: 20 } }
+  const zero = page.locator('#longPressZero')
   for (const [type, text] of [
     [() => number.click().then(() => page.keyboard.type('055')), /^055$/],
-    [() => page.locator('#longPressZero').click(), /^0$/],
-    [() => correct('End', 'Backspace', '9'), /^\+?\d[\d ]{7,}9$/],
+    [() => zero.click(), /^0$/],
+    [() => number.click().then(() => zero.click()), /^0$/],
+    // The first press shows that all of it is marked, and the next one places the cursor.
+    [() => number.click().then(() => number.click(atEnd).then(() => zero.click())), /^\+?\d[\d ]{11,}0$/],
+    [() => number.press('End').then(() => page.keyboard.type('9')), /^\+?\d[\d ]{11,}9$/],
   ] as const) {
-    await page.locator('tbody [data-phone]').first().click()
-    // Whoever presses something in the phone has seen what it says.
-    await expect(page.locator('#hangUp')).toBeVisible()
-    await page.clock.runFor(2_000)
+    await calls.first().click()
     await page.locator('#hangUp').click()
     await expect(number).toHaveValue(/\d{2}$/)
     await type()
@@ -85,22 +88,32 @@ test('whoever presses "Call" just as a customer calls rejects him only once he h
   await page.locator('#displayText').fill('050 123 45 67')
   const { x, y, width, height } = (await page.locator('#btn-call').boundingBox())!
   const device = await page.context().newCDPSession(page)
-  const start = Date.now() / 1000
   /** As somebody in a hurry does it, whose presses the browser counts. */
   async function press(clickCount: number) {
     const place = { x: x + width / 2, y: y + height / 2, button: 'left', clickCount } as const
     for (const type of ['mousePressed', 'mouseReleased'] as const)
-      await device.send('Input.dispatchMouseEvent', { ...place, type, timestamp: start + clickCount * 0.4 })
+      await device.send('Input.dispatchMouseEvent', { ...place, type })
   }
   await page.clock.pauseAt(Date.now() + 60_000)
   const about = { isIncoming: true, number: '0551234567' }
   tellCall(new CompanyMe(app.backend, demoTenant), '101', { name: 'first', state: 'callStatusRingRing', about })
   const hangUp = page.locator('#hangUp')
   await hangUp.waitFor()
+  await page.clock.runFor(300)
   await press(1)
   await expect(hangUp).toHaveAttribute('aria-busy', 'false')
+  await page.clock.runFor(450)
+  await press(2)
+  await expect(hangUp).toHaveCount(0)
+
+  // A double click on "Call" does not end what it has begun, and whoever goes on pressing does.
   await page.clock.runFor(1_000)
-  for (const count of [2, 3]) await press(count)
+  await press(1)
+  await hangUp.waitFor()
+  await press(2)
+  await expect(hangUp).toHaveAttribute('aria-busy', 'false')
+  await page.clock.runFor(600)
+  await press(3)
   await expect(hangUp).toHaveCount(0)
 })
 
@@ -125,7 +138,13 @@ test('a second caller is shown beside the first, and never takes his place', asy
   await expect(panel.locator('#outgoingTimer')).toHaveText('00:00:01')
   await expect(panel.getByRole('link', { name: second!.contactname })).toBeVisible()
   await expect(panel.getByRole('link').first()).toHaveText(first!.contactname)
-  tellCall(exchange, '101', { name: 'first' })
+  // Whoever rings meanwhile moves nothing of the call, so each press in it counts.
+  const place = await panel.locator('#hangUp').boundingBox()
+  await page.clock.pauseAt(Date.now() + 60_000)
+  ring('third', '0551234567')
+  await expect(panel.getByRole('listitem')).toHaveCount(2)
+  expect(await panel.locator('#hangUp').boundingBox()).toEqual(place)
+  await panel.locator('#hangUp').click()
   await expect(panel.getByRole('link').first()).toHaveText(second!.contactname)
   // Nobody has told of its end: whoever sees it can end it.
   ring('withheld', 'anonymous')

@@ -31,11 +31,13 @@ let lostAt: Date | undefined
 /** The call that the person is busy with. Others who call meanwhile wait beside it. */
 let current: VertoCall | undefined
 let waiting: VertoCall[] = []
-/**
- * Whoever comes, goes, moves up, is answered or held brings "Decline" and "End call" where something else was, or the other way
- * round.
- */
-const meaning = new Meaning('', true)
+/** Another current call, or one that is answered or held, brings "Decline" and "End call" where something else was. */
+const meaning = new Meaning(undefined, true)
+/** Those who wait only move each other. */
+const waitingMeaning = new Meaning('', true)
+/** When somebody has pressed "Call". The second half of a double click there does not end what the first has begun. */
+let callPressed = Number.NEGATIVE_INFINITY
+const doubleClick = 500
 let lacksMicrophone = false
 let isTransferRefused = false
 /** Milliseconds of talking. */
@@ -107,7 +109,8 @@ const titles: Partial<Record<VertoCall['state'], SoftphoneText>> = {
 
 function draw() {
   const shown = screen()
-  meaning.becomes(current ? [shown, ...[current, ...waiting].map(({ callID }) => callID)].join() : '')
+  meaning.becomes(current && `${shown} ${current.callID}`)
+  waitingMeaning.becomes([current, ...waiting].map(call => call?.callID).join())
   for (const id of screens) part(id).hidden = id !== shown
   part('online').hidden = !isOnline
   part('offline').hidden = isOnline
@@ -159,7 +162,9 @@ function drawDuration() {
 function waitingLine(call: VertoCall) {
   const number = call.remote_caller_id_number
   const decline = make('button', { type: 'button', textContent: t('decline') })
-  decline.onclick = meant(() => reject(call))
+  decline.onclick = () => {
+    if (waitingMeaning.isMeant()) reject(call)
+  }
   return make(
     'li',
     {},
@@ -327,16 +332,22 @@ function pressTone(tone: string) {
   else destination.value += tone
 }
 
+/** His own call has not come under his hand unawares. */
+const isOwn = () => waiting.length === 0 && (current?.state === 'trying' || current?.state === 'early')
+
 /** Whoever answers unawares loses nobody; all else that ends or begins a call has to be meant. */
 const meant = (act: () => void) => () => {
-  if (meaning.isMeant()) act()
+  if (isOwn() ? performance.now() - callPressed > doubleClick : meaning.isMeant()) act()
 }
 
 const clicks: Record<string, () => void> = {
   clearbtn() {
     field.value = ''
   },
-  callbtn: meant(docall),
+  callbtn: meant(() => {
+    docall()
+    callPressed = performance.now()
+  }),
   ansbtn: () => void current?.answer(),
   declinebtn: meant(() => current && reject(current)),
   hupbtn: meant(endCall),

@@ -14,8 +14,25 @@ import { callerName, numberName, partnersOf, stateLooks } from './callLook'
 import { HangUp } from './HangUp'
 import { useClock } from './useClock'
 
+interface CallsProps {
+  current: OwnCall
+  waiting: readonly OwnCall[]
+}
+
+/** The panel stands on its lower edge: those who wait stand above, the newest on top, and move nothing that was there. */
+export const Calls = ({ current, waiting }: CallsProps) => (
+  <div className={styles.calls}>
+    <CurrentCall call={current} />
+    <ul className={styles.calls}>
+      {waiting.map(call => (
+        <WaitingCall key={call._id} call={call} />
+      ))}
+    </ul>
+  </div>
+)
+
 /** Who is on the line, what the company knows of him, and the way out. */
-export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCall }) {
+const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCall }) {
   const time = useClock(call.answeredAt)
   const { icon: Icon, look } = stateLooks[call.state]
   const { number } = call
@@ -83,7 +100,7 @@ export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCa
 })
 
 /** Somebody else on the line meanwhile. */
-export const WaitingCall = observer(function WaitingCall({ call }: { call: OwnCall }) {
+const WaitingCall = observer(function WaitingCall({ call }: { call: OwnCall }) {
   const { icon: Icon, look } = stateLooks[call.state]
   const [partner] = partnersOf(call)
   const name = <Ellipsis>{callerName(call)}</Ellipsis>

@@ -12,6 +12,8 @@ import styles from './PhoneFrame.module.css'
 interface PhoneFrameProps {
   bar: HTMLElement | null
   isOpen: boolean
+  /** What it shows. */
+  pane?: string
   onToggle(isOpen: boolean): void
   calls: readonly OwnCall[]
   /** There is room for a button that closes the panel; the one in the top bar does so too. */
@@ -26,6 +28,7 @@ interface PhoneFrameProps {
 export const PhoneFrame = observer(function PhoneFrame({
   bar,
   isOpen,
+  pane,
   onToggle,
   calls,
   hasClose = false,
@@ -35,15 +38,21 @@ export const PhoneFrame = observer(function PhoneFrame({
 }: PhoneFrameProps) {
   const name = t('telephony.phone')
   const launcher = useRef<HTMLButtonElement>(null)
-  // Wherever a call comes, ends or moves up, "Hang up" comes to lie where something else was, or the other way round.
-  const isCallMeant = useMeant(calls.map(({ _id }) => _id).join(), true)
-  // The panel also opens by itself, over whatever stood there.
-  const isPanelMeant = useMeant(isOpen)
+  const [current] = calls
+  // What he has begun himself has not come under his hand unawares.
+  const isOwn = calls.length === 1 && !current!.isIncoming && !current!.answeredAt
+  // When another call is the current one, "Hang up" comes to lie where something else was, or the other way round.
+  const isCallMeant = useMeant(current?._id, true)
+  // Those who wait only move each other.
+  const isWaitingMeant = useMeant(calls.map(({ _id }) => _id).join(), true)
+  // The panel also opens by itself, over whatever stood there, and shows its calls.
+  const isPanelMeant = useMeant(isOpen && pane)
   function hear(event: MouseEvent) {
     const target = event.target as Element
     // A digit that is lost makes another number, and whoever calls by Enter stands in the field.
     const isTyping = target.closest('form') && (event.detail === 0 || !target.closest('[type=submit]'))
-    if (isTyping || (isCallMeant() && isPanelMeant())) return
+    const isMeant = target.closest('li') ? isWaitingMeant : isCallMeant
+    if (isTyping || isOwn || (isMeant() && isPanelMeant())) return
     event.preventDefault()
     event.stopPropagation()
   }
@@ -83,17 +92,19 @@ export const PhoneFrame = observer(function PhoneFrame({
       {/* Closed, it goes on: a softphone inside is in a call. */}
       <section
         id="phone"
-        className={`chat-wrapper ${isOpen ? 'is-open' : ''} ${styles.panel}`}
+        className={`chat-wrapper ${isOpen ? 'is-open' : ''} ${styles.panel} ${current ? styles.inCall : ''}`}
         aria-label={name}
         onClickCapture={hear}
         onKeyDown={({ key }) => key === 'Escape' && close()}
       >
-        {hasClose && (
-          <ActionIcon className={styles.close} aria-label={t('close')} title={t('close')} onClick={close}>
-            <IconChevronDown />
-          </ActionIcon>
-        )}
-        {children}
+        <div className={styles.content}>
+          {hasClose && (
+            <ActionIcon className={styles.close} aria-label={t('close')} title={t('close')} onClick={close}>
+              <IconChevronDown />
+            </ActionIcon>
+          )}
+          {children}
+        </div>
       </section>
     </>
   )

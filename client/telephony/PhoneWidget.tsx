@@ -15,7 +15,7 @@ import { exchangeErrorKey } from 'model/telephony/telephony'
 import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { CallPill } from './CallPill'
-import { CurrentCall, WaitingCall } from './CurrentCall'
+import { Calls } from './CurrentCall'
 import { DialPad } from './DialPad'
 import { ExchangeError } from './ExchangeError'
 import { HangUp } from './HangUp'
@@ -76,6 +76,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
       bar={bar}
       calls={calls}
       isOpen={isOpen}
+      pane={pane}
       onToggle={wanted => {
         flushSync(() => setOpen(wanted))
         field.current?.focus()
@@ -112,14 +113,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
         {pane === 'queues' ? (
           <Queues queues={queues} />
         ) : current ? (
-          <>
-            <CurrentCall call={current} />
-            <ul>
-              {waiting.map(call => (
-                <WaitingCall key={call._id} call={call} />
-              ))}
-            </ul>
-          </>
+          <Calls current={current} waiting={waiting} />
         ) : (
           <>
             {!isDialled && <Hint>{t('telephony.dialOnPhone')}</Hint>}

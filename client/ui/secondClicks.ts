@@ -48,13 +48,14 @@ export function ignoreSecondClicks() {
       const target = aimedAt(event)
       const control = target && controlAt(target)
       const isSame = control === first.control && nameOf(control) === first.name
-      const isMeant = control && !(isSecond(event) && (!isSame || control.closest('[data-once]')))
+      const isMeant = control && !(isSecond(event) && (!isSame || control.closest('[data-once]:not([data-urgent])')))
       if (!isMeant || target !== event.target) {
         event.preventDefault()
         event.stopPropagation()
       }
-      // A third one belongs to the second.
+      // A third one belongs to the second, but whoever goes on pressing "Hang up" means it.
       if (!isMeant) {
+        if (control?.closest('[data-urgent]')) isHeard = false
         if (isHeard) first.time = event.timeStamp
       } else {
         isHeard = true
