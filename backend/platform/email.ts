@@ -74,6 +74,9 @@ export class NotReached extends TryLater {
   }
 }
 
+/** Whether a server that answers so may take the same another time. */
+export const isForNow = (responseCode = 0) => responseCode >= 400 && responseCode < 500
+
 /** What a broken connection is called here. */
 const brokenConnection = /^(ECONNECTION|EDNS|ESOCKET|ETIMEDOUT|ETLS)$/
 

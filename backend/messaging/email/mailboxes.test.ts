@@ -257,7 +257,7 @@ test("without a mail server of ours, people are asked for their addresses from t
 })
 
 test.each(["the company's mailbox", 'a server of our own'])(
-  'what somebody is told through %s that is away leaves once it is back, and once alone',
+  'what somebody is told through %s that is away, and then busy, leaves once it takes mails again, and once alone',
   async way => {
     const demo = personOf('demo')
     const to = `${way.length}@new.example`
@@ -279,8 +279,11 @@ test.each(["the company's mailbox", 'a server of our own'])(
     const log = vi.spyOn(console, 'error').mockReturnValue()
     serve(1)
     await mailNotifications(backend)
-    expect(log).toHaveBeenCalledOnce()
     serve(portOf(smtp))
+    isBusy = true
+    await mailNotifications(backend)
+    isBusy = false
+    expect(log).toHaveBeenCalledTimes(2)
     for (let minute = 0; minute < 2; minute++) await mailNotifications(backend)
     expect(taken.filter(address => address === to)).toHaveLength(1)
     vi.restoreAllMocks()

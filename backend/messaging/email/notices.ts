@@ -1,6 +1,7 @@
 import { Notifications } from 'backend/activity/kinds'
 import type { Backend } from 'backend/platform/backend'
-import { NotReached, personalMark } from 'backend/platform/email'
+import { isForNow, personalMark } from 'backend/platform/email'
+import { TryLater } from 'backend/platform/mayReach'
 import { Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
 import { putBack, takeRung, told } from 'backend/record/bell'
@@ -10,7 +11,7 @@ import { emailGatewayOf } from './gateway'
 
 /** What happened before stands under the bell. */
 const mostNamed = 30
-/** What a mail server that is away has missed for longer stands there alone, too. */
+/** What no mail server has taken for longer stands there alone, too. */
 const longestWait = 12 * 3_600_000
 
 /**
@@ -25,8 +26,10 @@ export async function mailNotifications(backend: Backend) {
     try {
       await write(backend, userId, rung)
     } catch (error) {
-      troubles.set(String(error), error)
-      if (!(error instanceof NotReached)) return
+      const isPutOff = error instanceof TryLater || isForNow((error as { responseCode?: number }).responseCode)
+      // Some servers give each refusal a number of its own.
+      troubles.set(isPutOff ? 'later' : String(error), error)
+      if (!isPutOff) return
       const recent = rung.filter(({ createdAt }) => createdAt.getTime() > Date.now() - longestWait)
       putBack(backend, userId, recent.slice(-mostNamed))
     }

@@ -1,6 +1,6 @@
 import { createReadStream } from 'node:fs'
 import { domainToASCII } from 'node:url'
-import { NotReached, sendThrough } from 'backend/platform/email'
+import { isForNow, NotReached, sendThrough } from 'backend/platform/email'
 import { TryLater } from 'backend/platform/mayReach'
 import { CallError } from 'live/CallError'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -13,9 +13,6 @@ function onServers(address: string) {
   const domain = address.slice(address.lastIndexOf('@') + 1)
   return fold(address.slice(0, -domain.length) + (domainToASCII(domain) || domain))
 }
-
-/** It may take the same another time. */
-const isForNow = (responseCode = 0) => responseCode >= 400 && responseCode < 500
 
 /** Without a line, no name is found either. */
 function whenLost(error: CallError): never {
