@@ -26,7 +26,7 @@ export const emailStandIn: EmailGateway = {
     for (const to of mail.to.filter(address => !refused.includes(address))) {
       const isOurs = await arrive(me, { ...mail, to: [to] }, messageId)
       if (!isOurs) await me.backend.mailer.keep({ ...mail, to, text: mail.html.replace(/<[^<>]*>/g, ' ') })
-      const customer = me.table(Contacts).lookUp('emails.value', to)[0]
+      const customer = me.table(Contacts).lookUp('addresses', fold(to))[0]
       if (customer && !isOurs) answerLater(me, mail, to, customer.contactname, messageId)
     }
     return { id: messageId, missed: refused.map(address => ({ address, reason })) }
