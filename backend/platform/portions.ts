@@ -1,5 +1,6 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { CallError } from 'live/CallError'
+import { Asked } from 'live/server/steps'
 import { slow } from './answers'
 import type { Backend } from './backend'
 import { UnfinishedCalls } from './kinds'
@@ -12,6 +13,19 @@ const portion = 200
 export async function inPortions<Item>(me: Me, items: readonly Item[], change: (item: Item) => void) {
   for (let index = 0; index < items.length && !me.backend.store.isClosed; index += portion) {
     me.transaction(() => items.slice(index, index + portion).forEach(change))
+    await nextTurn()
+  }
+}
+
+/** So many milliseconds of it pass before others are served. */
+const longestStep = 4
+
+/** What nobody waits for asks of large tables: an order or index that one of them lacks is made step by step. */
+export async function inSteps<Result>(look: () => Result): Promise<Result> {
+  const asked = new Asked(look)
+  for (;;) {
+    const ended = asked.goOn(performance.now() + longestStep)
+    if (ended) return ended.result
     await nextTurn()
   }
 }

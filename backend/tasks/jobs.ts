@@ -2,7 +2,7 @@ import type { Backend } from 'backend/platform/backend'
 import { successor } from 'backend/platform/caretakers'
 import { Users } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
-import { inPortions } from 'backend/platform/portions'
+import { inPortions, inSteps } from 'backend/platform/portions'
 import { ring } from 'backend/record/bell'
 import { ownersOf } from 'model/activity/notes'
 import { startOfDay } from 'model/platform/dates'
@@ -21,7 +21,7 @@ const day = 24 * 60 * 60 * 1000
  */
 export async function repeatTasks(backend: Backend, now = new Date()) {
   for (const me of companies(backend)) {
-    const due = me.lookUp(Tasks, 'awaitsNext', true).filter(({ deadline }) => deadline <= now)
+    const due = await inSteps(() => me.lookUp(Tasks, 'awaitsNext', true).filter(({ deadline }) => deadline <= now))
     await inPortions(me, due, ({ _id }) => {
       const task = me.get(Tasks, _id)
       // Somebody may have changed it since.
@@ -42,7 +42,7 @@ const unbegun = { done: false, finishedAt: undefined, updatedDate: undefined, re
 export async function remindOfTasks(backend: Backend, now = new Date()) {
   for (const me of companies(backend)) {
     const near = { start: new Date(now.valueOf() - day), end: new Date(now.valueOf() + day) }
-    const due = me.between(Tasks, 'deadline', near).filter(task => isToRemind(task, now))
+    const due = await inSteps(() => me.between(Tasks, 'deadline', near).filter(task => isToRemind(task, now)))
     await inPortions(me, due, ({ _id }) => {
       const task = me.get(Tasks, _id)
       if (task && isToRemind(task, now)) remind(me, task)

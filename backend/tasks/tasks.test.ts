@@ -5,7 +5,7 @@ import { openDemo } from 'backend/testing'
 import { clockAt, displayTableDateTime, readDate, startOfDay } from 'model/platform/dates'
 import { newId } from 'model/platform/ids'
 import type { TaskRecord } from 'model/tasks/tasks'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { remindOfTasks, repeatTasks } from './jobs'
 import { Tasks } from './kinds'
 
@@ -168,4 +168,24 @@ test('a file goes with the last repetition that names it', async () => {
   expect(demo.get(Files, file._id)).toBeDefined()
   await callAs('demo', 'deleteTask', other!._id)
   expect(demo.get(Files, file._id)).toBeUndefined()
+})
+
+test('others are served while reminders look through thousands of tasks whose order was forgotten', async () => {
+  const table = demo.table(Tasks)
+  const [known] = table.find()
+  demo.transaction(() => {
+    for (let index = 0; index < 5_000; index++) demo.insert(Tasks, { ...known!, _id: `many${index}` })
+  })
+  for (let time = 0; time < 2; time++) table.forgetOrders()
+  let isServed = false
+  setImmediate(() => {
+    isServed = true
+  })
+  // However quick this machine is.
+  let time = 0
+  vi.spyOn(performance, 'now').mockImplementation(() => (time += 10))
+  // Nothing is due then, which would let others in, too.
+  await remindOfTasks(backend, new Date(0))
+  vi.restoreAllMocks()
+  expect(isServed).toBe(true)
 })

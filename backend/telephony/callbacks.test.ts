@@ -31,13 +31,13 @@ test('those who answer call-backs hear of each once: of one at once those who ta
   expect(told('later').sort()).toEqual(['demoUsermanager new', 'demoUserseller new'])
 })
 
-test('they are reminded once, unless somebody has called already', () => {
+test('they are reminded once, unless somebody has called already', async () => {
   const date = new Date(Date.now() + 7_200_000)
   for (const _id of ['waits', 'done']) ask({ _id, callDate: { date, hour: 12, minute: 0 } })
   root.transaction(() => root.change(Callbacks, 'done', { resolution: 'answered' }))
   const reminders = (id: string) => told(id).filter(one => one.endsWith('remind')).length
-  remindOfCallbacks(backend, date.getTime() - 16 * 60_000)
+  await remindOfCallbacks(backend, date.getTime() - 16 * 60_000)
   expect(reminders('waits')).toBe(0)
-  for (let minute = 14; minute > 12; minute--) remindOfCallbacks(backend, date.getTime() - minute * 60_000)
+  for (let minute = 14; minute > 12; minute--) await remindOfCallbacks(backend, date.getTime() - minute * 60_000)
   expect([reminders('waits'), reminders('done')]).toEqual([2, 0])
 })

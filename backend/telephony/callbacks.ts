@@ -1,6 +1,7 @@
 import type { Backend } from 'backend/platform/backend'
 import { caretaker, worksHere } from 'backend/platform/caretakers'
 import { CompanyMe, type Me } from 'backend/platform/me'
+import { inSteps } from 'backend/platform/portions'
 import { ring } from 'backend/record/bell'
 import type { NotificationRecord } from 'model/activity/notifications'
 import type { CallbackRecord } from 'model/telephony/calls'
@@ -14,15 +15,14 @@ export function newCallback(me: Me, callback: CallbackRecord): true {
 }
 
 /** Tells them again before the time that he has chosen: once, also when the back-end was away at that minute. */
-export function remindOfCallbacks(backend: Backend, now = Date.now()) {
+export async function remindOfCallbacks(backend: Backend, now = Date.now()) {
   for (const tenant of backend.tenants) {
     const me = new CompanyMe(backend, tenant)
     const { remindTime } = me.tenant.callbackSettings ?? {}
     if (!remindTime) continue
     const near = { start: new Date(now), end: new Date(now + remindTime * 60_000) }
-    const due = me
-      .between(Callbacks, 'callDate.date', near)
-      .filter(({ resolution, reminded }) => !resolution && !reminded)
+    const soon = await inSteps(() => me.between(Callbacks, 'callDate.date', near))
+    const due = soon.filter(({ resolution, reminded }) => !resolution && !reminded)
     me.transaction(() => {
       for (const callback of due) {
         me.change(Callbacks, callback._id, { reminded: true })
