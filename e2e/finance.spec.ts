@@ -64,6 +64,7 @@ test('a report that is typed whole holds the expense; a word that is none is mar
 
 test('what is left open overnight is of the new day, but for a date that somebody has typed', async ({ app }) => {
   const page = await app.signIn('demo')
+  const dayIn = (days: number) => displaySimpleDate(new Date(Date.now() + days * 86_400_000))
   await page.clock.install()
   await page.goto('/report/add')
   await field(page, 'title').fill('Gəncə')
@@ -71,18 +72,30 @@ test('what is left open overnight is of the new day, but for a date that somebod
   const today = await field(page, 'endDate').inputValue()
   await page.clock.fastForward('24:00:00')
   await expect(field(page, 'endDate')).not.toHaveValue(today)
-  await expect(field(page, 'endDate')).toHaveValue(displaySimpleDate(new Date(Date.now() + 86_400_000)))
+  await expect(field(page, 'endDate')).toHaveValue(dayIn(1))
   await expect(field(page, 'startDate')).toHaveValue('01.01.2026')
   await expect(field(page, 'title')).toHaveValue('Gəncə')
 
-  // Where a typed date is given up the next morning, it is that day's.
+  // What waits in a dialog until the next morning is of that day, whether it was closed after the night or before.
   await page.goto('/report/demoReportFair')
-  await button(page, 'Expense').click()
+  const dialog = page.getByRole('dialog')
+  async function open() {
+    await button(page, 'Expense').click()
+    await expect(field(page, 'name')).toBeFocused()
+  }
+  await open()
   await field(page, 'date').fill('01.01.2026')
   await page.clock.fastForward('24:00:00')
   await page.keyboard.press('Escape')
-  await button(page, 'Expense').click()
-  await expect(field(page, 'date')).toHaveValue(displaySimpleDate(new Date(Date.now() + 2 * 86_400_000)))
+  await expect(dialog).toBeHidden()
+  await open()
+  await expect(field(page, 'date')).toHaveValue(dayIn(2))
+  await field(page, 'date').fill('01.01.2026')
+  await page.keyboard.press('Escape')
+  await expect(dialog).toBeHidden()
+  await page.clock.fastForward('24:00:00')
+  await open()
+  await expect(field(page, 'date')).toHaveValue(dayIn(3))
 })
 
 test('what gets lost in the evening is saved in the morning, on the day on which it was sent', async ({ app }) => {

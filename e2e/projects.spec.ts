@@ -139,7 +139,7 @@ test('a new project has its payment link, and its last payment completes it', as
   await expect(dialog).toBeHidden()
   await add.click()
   await expect(dialog.locator('#name')).toHaveValue('All of it')
-  await expect(dialog.locator('#date')).toHaveValue(showDate(new Date(), 'DD.MM.YYYY'))
+  await expect(dialog.locator('#date')).toHaveValue('01.12.2020')
   await expect(dialog.getByRole('switch')).not.toBeChecked()
   await dialog.locator('#amount').fill('100')
   await dialog.locator('#description').fill('Paid in cash')
