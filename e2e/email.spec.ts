@@ -206,7 +206,7 @@ test('a mail that is being written waits while its writer looks at a folder, and
 test('a mail to ticked people waits while its dialog is closed, and on other pages; "Close" throws it away', async ({
   app,
 }) => {
-  const page = await app.signIn('demo')
+  const page = await app.signIn('manager')
   const dialog = page.getByRole('dialog')
   const subject = dialog.getByLabel('Subject')
   async function write() {
@@ -215,6 +215,8 @@ test('a mail to ticked people waits while its dialog is closed, and on other pag
   }
   await page.goto('/contacts')
   await write()
+  // The mailboxes are known only after the dialog has opened.
+  await expect(subject).toBeFocused()
   await subject.fill('Half written')
   await page.keyboard.press('Escape')
   await expect(dialog).toBeHidden()

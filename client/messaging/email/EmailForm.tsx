@@ -35,16 +35,22 @@ export const EmailForm = observer(function EmailForm(props: EmailFormProps) {
   const isConnected = !!own || !!company
   // Somebody may disconnect the mailbox while a colleague writes: his mail waits for the next one.
   const wasConnected = useEver(isConnected)
+  const [isLate] = useState(!ready && !isConnected)
   if (!ready && !wasConnected) return <SkeletonRows count={4} />
   return (
     <>
       {ready && !isConnected && <NoMailbox />}
-      {wasConnected && <Fields {...props} />}
+      {wasConnected && <Fields {...props} isLate={isLate} />}
     </>
   )
 })
 
-const Fields = observer(function Fields({ guard, beside, autoFocus, ...options }: EmailFormProps) {
+interface FieldsProps extends EmailFormProps {
+  /** They were not there when their dialog opened: it has nothing in focus but its cross. */
+  isLate: boolean
+}
+
+const Fields = observer(function Fields({ guard, beside, autoFocus, isLate, ...options }: FieldsProps) {
   const { own, company } = useMailboxes()
   const { docs: templates } = useSubscription('emailTemplates')
   const { Private, Company } = EmailSenderType
@@ -116,6 +122,7 @@ const Fields = observer(function Fields({ guard, beside, autoFocus, ...options }
               name="emailSubject"
               label={t('contact.movzu')}
               maxLength={255}
+              autoFocus={isLate && options.isBulk}
               data-autofocus
             />
           </WideField>
