@@ -62,10 +62,17 @@ test('a deal begins on the card of its contact, and a tag typed just before Add 
 test('the tax number of a company goes with it, one that was typed stays', async ({ app }) => {
   app.put(ClientCompanies, clean(CompanyRecord, { _id: 'Cafe', companyname: 'Cafe', voen: '0014010420' }))
   app.put(ClientCompanies, clean(CompanyRecord, { _id: 'Kiosk', companyname: 'Kiosk' }))
+  app.put(Contacts, clean(ContactRecord, { _id: 'Ann', contactname: 'Ann', company: 'Cafe' }))
   const page = await app.signIn('demo')
-  await page.goto('/leadadd')
   const company = page.locator('#company_name_lead')
   const taxNumber = page.locator('#voen_lead')
+  for (const card of ['/contact/Ann', '/company/Cafe']) {
+    await page.goto(card)
+    await page.locator('.this_add_new_lead').click()
+    await expect(taxNumber).toHaveValue('0014010420')
+    await page.getByRole('button', { name: 'Delete Cafe' }).click()
+    await expect(taxNumber).toHaveValue('')
+  }
   for (const [name, number] of [
     ['Cafe', '0014010420'],
     ['Kiosk', ''],

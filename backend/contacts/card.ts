@@ -4,6 +4,7 @@ import { seenRecord } from 'backend/platform/recordTables'
 import { projectsOf } from 'backend/projects/projects'
 import { countedOf, edit, follow, mustEdit, openRecord, tellEdit } from 'backend/record/cards'
 import { employ } from 'backend/record/newRecords'
+import { visiblePart } from 'model/accounts/rights'
 import { contactCardMethods, contactCardPublications, LinkedCompany } from 'model/contacts/contactCard'
 import { partOf } from 'model/platform/schema'
 import { Contacts } from './kinds'
@@ -31,7 +32,7 @@ export const contactCardFeeds = feeds(contactCardPublications, {
     const employer = seen?.company ? seenRecord(me, 'company', seen.company) : undefined
     return {
       this_contact: atMostOne(seen),
-      this_contact_company: atMostOne(employer && partOf(LinkedCompany, employer)),
+      this_contact_company: atMostOne(employer && partOf(LinkedCompany, visiblePart(me.rights, 'companies', employer))),
       this_contact_leads: dealsOf(me, 'contact', id),
       this_project_contact: projectsOf(me, 'contact', id),
       ...countedOf(me, 'contact', id),

@@ -60,7 +60,7 @@ export const companyCard: CardSpec<OpenedCompany> = {
     }
   },
   title: card => <CardName card={card} kind="company" method="editCompanyName" emptyName="company.ad_bos_ola_bilmez" />,
-  customers: ({ record, name }) => ({ company: { id: record._id, name } }),
+  customers: ({ record, name }) => ({ company: { id: record._id, name }, voen: record.voen }),
   panels: card => (
     <>
       {can('contacts', 'show') && canSee('companies', 'contacts') && (

@@ -65,6 +65,7 @@ export const contactCard: CardSpec<OpenedContact> = {
   customers: ({ record, name, company }) => ({
     contact: { id: record._id, name },
     company: company && { id: company._id, name: company.companyname },
+    voen: company?.voen,
   }),
   panels: card => (
     <>

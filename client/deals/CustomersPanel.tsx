@@ -36,8 +36,8 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form, sou
   const mayAddCompany = can('companies', 'add')
 
   /** The tax number that came with the company: it goes with it, too. */
-  const taken = useRef('')
   const { voen } = form.typed
+  const taken = useRef(voen)
   const takeCompany = useSteady((company: PickedRecord | null, itsNumber: string = '') => {
     form.set('company', company)
     if (itsNumber || voen === taken.current) form.set('voen', itsNumber)

@@ -19,7 +19,7 @@ import { useRef } from 'react'
 import type { z } from 'zod'
 import { newPayment, newPaymentOf, newRequestOf, wrongPayment } from './payment/paymentForm'
 
-const emptyFields = ({ contact, company }: DealCustomers = {}) => ({
+const emptyFields = ({ contact, company, voen = '' }: DealCustomers = {}) => ({
   ...newPayment(),
   /** An empty one stands for the first. */
   line: '',
@@ -28,7 +28,7 @@ const emptyFields = ({ contact, company }: DealCustomers = {}) => ({
   currency: '',
   contacts: (contact ?? null) as PickedRecord | null,
   company: (company ?? null) as PickedRecord | null,
-  voen: '',
+  voen,
   groupId: 'none',
   tags: [] as string[],
   responsibleUser: login.userId ?? '',

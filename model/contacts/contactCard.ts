@@ -11,7 +11,7 @@ import { ContactRecord } from './contacts'
 export const OpenContact = ContactRecord.partial().extend({ _id: Id, contactname: z.string() })
 export type OpenContact = z.infer<typeof OpenContact>
 
-export const LinkedCompany = CompanyRecord.pick({ _id: true, companyname: true })
+export const LinkedCompany = CompanyRecord.pick({ _id: true, companyname: true, voen: true })
 export type LinkedCompany = z.infer<typeof LinkedCompany>
 
 /** Edits change only the fields that the person sees. */

@@ -84,6 +84,8 @@ export interface OpenedCustomer<Doc extends CardRecord = CardRecord> extends Ope
 export interface DealCustomers {
   contact?: PickedRecord
   company?: PickedRecord
+  /** The tax number of the company. */
+  voen?: string
 }
 
 export interface CardTab {
