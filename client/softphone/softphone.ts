@@ -1,5 +1,5 @@
 import './softphone.css'
-import { markAsAddress, withKey } from 'client/platform/lastNumber'
+import { markWhole, withKey } from 'client/platform/markWhole'
 import { Meaning } from 'client/platform/meaning'
 import { play, sound } from 'client/platform/sounds'
 import { durationText } from 'model/platform/durations'
@@ -232,7 +232,7 @@ function follow(call: VertoCall) {
   waiting = waiting.filter(other => other !== call)
   if (call !== current) return
   part('main_info').textContent = t('callEnded')
-  if (!call.isIncoming) markAsAddress(field)
+  if (!call.isIncoming) field.setSelectionRange(0, field.value.length)
   duration = undefined
   openTransfer(false)
   leaveConference()
@@ -376,6 +376,7 @@ for (const key of '123456789*0#') {
   part('keypad').append(tone)
 }
 
+field.onmousedown = () => markWhole(field)
 field.onkeydown = ({ key }) => {
   if (key === 'Enter') docall()
 }

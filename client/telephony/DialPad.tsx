@@ -1,6 +1,6 @@
 import { TextInput, Tooltip, UnstyledButton } from '@mantine/core'
 import { IconPhone } from '@tabler/icons-react'
-import { markAsAddress, withKey } from 'client/platform/lastNumber'
+import { markWhole, withKey } from 'client/platform/markWhole'
 import { type TextKey, t } from 'client/platform/texts'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
@@ -54,7 +54,7 @@ export const DialPad = observer(function DialPad({
   }
   // The pad is drawn anew after each call.
   useEffect(() => {
-    if (isLast) markAsAddress(field.current!)
+    if (isLast) field.current!.setSelectionRange(0, typed.length)
   }, [])
   return (
     <form
@@ -76,6 +76,7 @@ export const DialPad = observer(function DialPad({
         inputMode="tel"
         maxLength={100}
         value={typed}
+        onMouseDown={event => markWhole(event.currentTarget)}
         onChange={event => onType(event.currentTarget.value)}
       />
       <div className={styles.keys}>

@@ -1,0 +1,17 @@
+const isMarked = ({ value, selectionStart, selectionEnd }: HTMLInputElement) =>
+  selectionStart === 0 && selectionEnd === value.length
+
+/**
+ * For the press into a number: as in the address line of a browser, the first one marks the whole of it, so that the next
+ * number takes its place, and the next press places the cursor.
+ */
+export function markWhole(field: HTMLInputElement) {
+  const isFirst = field !== document.activeElement
+  // Many paste with the menu of the right button.
+  field.onclick = field.oncontextmenu = () => {
+    if (isFirst && field.selectionStart === field.selectionEnd) field.select()
+  }
+}
+
+/** What a key of the dial pad makes of a number: where all of it is marked, the next one begins. */
+export const withKey = (field: HTMLInputElement, key: string) => (isMarked(field) ? '' : field.value) + key
