@@ -106,14 +106,13 @@ test('whoever presses "Call" just as a customer calls rejects him only once he h
   await press(2)
   await expect(hangUp).toHaveCount(0)
 
-  // A double click on "Call" does not end what it has begun, and whoever goes on pressing does.
+  // A double click on "Call" does not end what it has begun, and the next press does.
   await page.clock.runFor(1_000)
   await press(1)
   await hangUp.waitFor()
   await press(2)
   await expect(hangUp).toHaveAttribute('aria-busy', 'false')
-  await page.clock.runFor(600)
-  await press(3)
+  await press(1)
   await expect(hangUp).toHaveCount(0)
 })
 

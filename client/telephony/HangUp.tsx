@@ -40,7 +40,7 @@ export const HangUp = observer(function HangUp({ call, isIconOnly = false }: Han
   return isIconOnly ? (
     <HangUpIcon call={call} busy={busy} onClick={end} />
   ) : (
-    <SaveButton id="hangUp" data-urgent color="red" size="md" busy={busy} leftSection={<IconPhoneX />} onClick={end}>
+    <SaveButton id="hangUp" color="red" size="md" busy={busy} leftSection={<IconPhoneX />} onClick={end}>
       {t('telephony.hangUp')}
     </SaveButton>
   )

@@ -28,9 +28,8 @@ export function ignoreSecondClicks() {
   let first = { control: document.documentElement as Element, name: '', time: 0, x: 0, y: 0 }
   let isTouch = false
   const isSecond = ({ detail, timeStamp, clientX, clientY }: MouseEvent) => {
-    const isSoon = timeStamp - first.time < oneMove.time
-    if (detail > 1) return isHeard || isSoon
-    return isTouch && isSoon && Math.hypot(clientX - first.x, clientY - first.y) < oneMove.distance
+    const isTap = isTouch && timeStamp - first.time < oneMove.time
+    return isHeard && (detail > 1 || (isTap && Math.hypot(clientX - first.x, clientY - first.y) < oneMove.distance))
   }
 
   window.addEventListener(
@@ -48,14 +47,13 @@ export function ignoreSecondClicks() {
       const target = aimedAt(event)
       const control = target && controlAt(target)
       const isSame = control === first.control && nameOf(control) === first.name
-      const isMeant = control && !(isSecond(event) && (!isSame || control.closest('[data-once]:not([data-urgent])')))
+      const isMeant = control && !(isSecond(event) && (!isSame || control.closest('[data-once]')))
       if (!isMeant || target !== event.target) {
         event.preventDefault()
         event.stopPropagation()
       }
-      // A third one belongs to the second, but whoever goes on pressing "Hang up" means it.
+      // A third one belongs to the second.
       if (!isMeant) {
-        if (control?.closest('[data-urgent]')) isHeard = false
         if (isHeard) first.time = event.timeStamp
       } else {
         isHeard = true
