@@ -41,13 +41,14 @@ export const dealAnswers = answers(dealMethods, {
     reopen(me, 'deal', id, seen)
     return settleDeal(me, id)
   },
+  // A project is mostly called as its deal.
+  namesOfSales: (me, ids) => [...new Set(ids.flatMap(id => namesOfSales(me, id)))],
 })
 
 export const dealFeeds = feeds(dealPublications, {
   ...dealListFeeds,
   ...dealCardFeeds,
   leadRemains: (me, ids) => ({ lead_remains: ids.flatMap(id => remainsOf(me, id)) }),
-  customerRemains: (me, ids) => ({ customer_remains: ids.map(_id => ({ _id, names: namesOfSales(me, _id) })) }),
   leadNamesOnly: (me, typed) => ({
     lead_names: suggestions(me, 'deal', typed).map(deal => partOf(DealNameRow, deal)),
   }),

@@ -1,13 +1,17 @@
-import { useSubscription } from 'client/platform/connection'
+import { useAnswer } from 'client/platform/answer'
+import { call } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { firstOf } from 'client/record/names'
 import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
 import styles from './Remains.module.css'
 
-/** Names what loses its customer when contacts or companies are deleted: where he was entered twice, nothing has to. */
+/**
+ * Names what loses its customer when contacts or companies are deleted: where he was entered twice, nothing has to. It is
+ * still there to be read while they go.
+ */
 export const CustomerRemains = observer(function CustomerRemains({ ids }: { ids: string[] }) {
-  const { docs } = useSubscription('customerRemains', ids)
-  // A project is mostly called as its deal.
-  const names = [...new Set(docs.flatMap(({ names }) => names))]
+  const [names, setNames] = useState<string[]>([])
+  useAnswer(() => call('namesOfSales', ids), setNames, [ids.join()])
   return names.length > 0 && <p className={styles.remains}>{t('lead.loseCustomer', { names: firstOf(names) })}</p>
 })

@@ -27,9 +27,6 @@ export const DealRemains = z.object({
 })
 export type DealRemains = z.infer<typeof DealRemains>
 
-/** The names of a customer's deals and projects, which stay without him. */
-const CustomerRemains = z.object({ _id: Id, names: z.array(z.string()) })
-
 /** What a deal turns into once it is won, and the stage where that begins. */
 export const NextProject = record({ _id: Id, line: Id })
 
@@ -45,14 +42,14 @@ export const dealMethods = {
   changeLeadStatusCompleted: method([Id, z.date(), NextProject.optional()], done),
   changeLeadStatusFailed: fail,
   changeLeadStatusBack: reopen,
+  /** What the deals and projects of contacts or companies are called. */
+  namesOfSales: method([Selected], z.array(z.string())),
 }
 
 export const dealPublications = {
   ...dealListPublications,
   ...dealCardPublications,
   leadRemains: publication([Selected], { lead_remains: DealRemains }),
-  /** Of contacts and companies alike. */
-  customerRemains: publication([Selected], { customer_remains: CustomerRemains }),
   /** The deals that a typed text may mean, the likeliest first. */
   leadNamesOnly: publication([Typed], { lead_names: DealNameRow }),
 }
