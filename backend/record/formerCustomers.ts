@@ -80,12 +80,15 @@ function isHisAlone(me: Me, name: string, at: string): boolean {
   return ownersNow(me)(at).length === 1 && former.every(one => isSame(one, name, at))
 }
 
-/** Whether whoever has it now may be somebody who was deleted: what many have, or had until then, is a switchboard's. */
+/** Some delete their customers each week and import them anew. More with one number would take too long to compare. */
+const mostFormer = 100
+
+/** Whether whoever has it now may be somebody who was deleted: what many have is a switchboard's. */
 function tellsOfFormer(me: Me, at: string): boolean {
   const former = me.table(Former).howMany('ways', at)
-  if (former === 0 || former > mostOwners) return false
+  if (former === 0 || former > mostFormer) return false
   const path = at.includes('@') ? 'addresses' : 'phoneKeys'
-  return former + me.table(Contacts).howMany(path, at) + me.table(ClientCompanies).howMany(path, at) <= mostOwners
+  return me.table(Contacts).howMany(path, at) + me.table(ClientCompanies).howMany(path, at) <= mostOwners
 }
 
 /**

@@ -356,7 +356,19 @@ test('the number of a switchboard makes nobody the same person, whatever he is c
     callAs('demo', 'addContact', { ...ali, _id, contactname, phones: numbers(office, ...phones), emails: [] })
   add('gone', 'Leyla Quliyeva', own)
   ring('toGone', own)
-  for (let desk = 0; desk < 10; desk++) add(`desk ${desk}`, 'Leyla Quliyeva')
+  for (let desk = 0; desk < 11; desk++) add(`desk ${desk}`, 'Leyla Quliyeva')
   callAs('demo', 'removeContact', 'gone')
   expect([idsAt('desk 0'), named('toGone')]).toEqual([[], []])
+})
+
+test('whoever is deleted and imported anew each week keeps his calls', () => {
+  const phones = numbers('0509991030')
+  const add = (_id: string) => callAs('demo', 'addContact', { ...ali, _id, contactname: 'Araz', phones, emails: [] })
+  add('week 0')
+  ring('toAraz', '0509991030')
+  for (let week = 0; week < 11; week++) {
+    callAs('demo', 'removeContact', `week ${week}`)
+    add(`week ${week + 1}`)
+  }
+  expect(idsAt('week 11')).toEqual(['toAraz'])
 })
