@@ -64,7 +64,7 @@ test('a text for e-mails takes a code where the cursor is, and pasted text with 
       },
       [type, pasted],
     )
-  await paste('text/plain', '.\r\n\r\nSee you\r\n')
+  await paste('text/plain', '.\r\n\r\nSee you, !contact.name\r\n')
   const mail = '<div>soon</div><div><br></div><div><b>!</b></div>'
   await paste('text/html', `${mail}<img src="data:image/png;base64,AAAA"><script>alert(1)</script>`)
   await page.keyboard.press('ControlOrMeta+a')
@@ -73,12 +73,12 @@ test('a text for e-mails takes a code where the cursor is, and pasted text with 
     element.dispatchEvent(new ClipboardEvent('copy', { clipboardData, bubbles: true, cancelable: true }))
     return clipboardData.getData('text/plain')
   })
-  expect(copied).toBe('Dear !company.name, welcome.\n\nSee you\nsoon\n\n!')
+  expect(copied).toBe('Dear !company.name, welcome.\n\nSee you, !contact.name\nsoon\n\n!')
   await press(page, 'Save')
   await expect(page.getByRole('listitem').filter({ hasText: 'Greeting' })).toBeVisible()
   expect(app.find(EmailTemplates, { name: 'Greeting' })).toMatchObject([
     {
-      html: '<p>Dear !company.name, welcome.</p><p></p><p>See you</p><p>soon</p><p></p><p><strong>!</strong></p>',
+      html: '<p>Dear !company.name, welcome.</p><p></p><p>See you, !contact.name</p><p>soon</p><p></p><p><strong>!</strong></p>',
     },
   ])
 })

@@ -11,6 +11,7 @@ import { StarterKit } from '@tiptap/starter-kit'
 import type { RichTextProps } from 'client/ui/RichText'
 import { observer } from 'mobx-react-lite'
 import { isEmailChecker } from 'model/platform/emailAddress'
+import { allMergeCodes } from 'model/platform/mergeCodes'
 import { webLink } from 'model/platform/webLink'
 import { useEffect, useImperativeHandle, useLayoutEffect, useRef } from 'react'
 import { Formats, LinkControl, lists, marks, rareMarks, TableControl } from './controls'
@@ -37,7 +38,12 @@ const extensions = [
     renderHTML({ HTMLAttributes, mark }) {
       return this.parent!({ mark, HTMLAttributes: { ...HTMLAttributes, href: addressOf(HTMLAttributes.href) } })
     },
-  }).configure({ openOnClick: false }),
+  }).configure({
+    openOnClick: false,
+    // A pasted "!contact.name" is a code, and no site.
+    shouldAutoLink: address =>
+      !allMergeCodes.some(({ code }) => `!${address}`.startsWith(code)) && Link.options.shouldAutoLink(address),
+  }),
   TextStyleKit.configure({ backgroundColor: false, fontFamily: false }),
   Superscript,
   Subscript,
