@@ -40,14 +40,14 @@ test('a mail from a card, with template and file, leaves once though its answer 
   await page.keyboard.type('Salam ')
   await text.evaluate(field => {
     const clipboardData = new DataTransfer()
-    const links = ['/cdn/storage/plan?xmtok=key', '/form/edit/tea', '/pay/tea'].map(
+    const links = ['/cdn/storage/plan?xmtok=key', '/form/edit/tea', '/form/tea?by=a/b', '/pay/tea'].map(
       path => `<a href="${location.origin}${path}">${path}</a>`,
     )
     clipboardData.setData('text/html', links.join(' '))
     field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
   })
   await expect(text).toHaveText(/^Salam .* \/pay\/teaSincerely, /)
-  await expect(text.locator('a')).toHaveText(['/pay/tea'])
+  await expect(text.locator('a')).toHaveText(['/form/tea?by=a/b', '/pay/tea'])
   const [template] = app.find(EmailTemplates, { name: 'Kommersiya təklifi' })
   await page.getByLabel('Template').selectOption(template!._id)
   await expect(text).toContainText('!contact.name')

@@ -24,7 +24,7 @@ const cell = { HTMLAttributes: { style: 'border:1px solid #ced6da;padding:4px 8p
 
 /** Our own pages are for colleagues, and links to files carry the person's key. Customers fill in forms and pay. */
 const isForColleagues = (address: string) =>
-  address.startsWith(`${location.origin}/`) && !/^\/(form|pay)\/[^/]+$/.test(address.slice(location.origin.length))
+  address.startsWith(`${location.origin}/`) && !/^\/(form|pay)\/[^/]+$/.test(new URL(address).pathname)
 
 /** The editor may arrive late, while its writer types in another field. */
 const isElsewhere = () => !!document.activeElement?.matches('input, select')
