@@ -340,6 +340,8 @@ function Grip({ column, onPull, onRelease }: GripProps) {
       }}
       onPointerMove={({ currentTarget, clientX }) => {
         if (!pull.current) return
+        // Safari marks the text below, and would drag that the next time.
+        getSelection()?.removeAllRanges()
         const { from, drawn } = pull.current
         currentTarget.classList.add('dragging')
         pull.current.widths = { ...drawn, [column]: Math.max(leastColumnWidth, drawn[column]! + clientX - from) }
