@@ -48,6 +48,20 @@ test('a card that is dragged stands in its place for everybody; without the back
   await expect(names(page, 'meeting').first()).toHaveText(first!)
 })
 
+test('a board that is pulled sideways in one go carries no card away', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await openBoard(page, '/leads')
+  const before = app.find(Deals)
+  const board = page.locator('.kanban-container')
+  const { x, y, width } = (await page.locator('.kanban-board[data-id=offerSent]').boundingBox())!
+  await page.mouse.move(x + width + 4, y + 160)
+  await page.mouse.down()
+  for (const way of [14, 28, 200, 400]) await page.mouse.move(x + width + 4 - way, y + 160)
+  await page.mouse.up()
+  expect(await board.evaluate(({ scrollLeft }) => scrollLeft)).toBeGreaterThan(100)
+  expect(app.find(Deals)).toEqual(before)
+})
+
 test('the keyboard moves a card, and keeps it in hand', async ({ app }) => {
   const page = await app.signIn('demo')
   await openBoard(page, '/leads')

@@ -1,4 +1,4 @@
-import { type PointerEvent, useRef } from 'react'
+import { type DragEvent, type PointerEvent, useRef } from 'react'
 
 const stillAClick = 5
 
@@ -10,6 +10,7 @@ export function useDragScroll() {
   const start = useRef<{ pointer: number; scroll: number }>(undefined)
   return {
     onPointerDown({ currentTarget, target, pointerType, button, clientX }: PointerEvent<HTMLElement>) {
+      start.current = undefined
       const isWide = currentTarget.scrollWidth > currentTarget.clientWidth
       if (!isWide || pointerType !== 'mouse' || button !== 0) return
       if ((target as Element).closest('a, button, input, label, [draggable="true"], .grip')) return
@@ -27,6 +28,10 @@ export function useDragScroll() {
     },
     onPointerUp() {
       start.current = undefined
+    },
+    // After a quick pull, another thing lies where the hand came down. Browsers would carry that away.
+    onDragStart(event: DragEvent) {
+      if (start.current) event.preventDefault()
     },
   }
 }
