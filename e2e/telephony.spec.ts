@@ -62,6 +62,12 @@ test('the last number stays, to be called again or corrected; the next one takes
   const number = page.locator('#displayText')
   const atEnd = { position: { x: 270, y: 20 } }
   const zero = page.locator('#longPressZero')
+  async function drawOverEnd() {
+    await number.hover(atEnd)
+    await page.mouse.down()
+    await number.hover({ position: { x: 200, y: 20 } })
+    await page.mouse.up()
+  }
   for (const [type, text] of [
     [() => number.click().then(() => page.keyboard.type('055')), /^055$/],
     [() => zero.click(), /^0$/],
@@ -69,6 +75,7 @@ test('the last number stays, to be called again or corrected; the next one takes
     // The first press shows that all of it is marked, and the next one places the cursor.
     [() => number.click().then(() => number.click(atEnd).then(() => zero.click())), /^\+?\d[\d ]{11,}0$/],
     [() => number.press('End').then(() => page.keyboard.type('9')), /^\+?\d[\d ]{11,}9$/],
+    [() => number.click().then(() => drawOverEnd().then(() => page.keyboard.type('9'))), /^\+?\d[\d ]{7,}9$/],
   ] as const) {
     await calls.first().click()
     await page.locator('#hangUp').click()

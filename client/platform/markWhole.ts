@@ -2,14 +2,17 @@ const isMarked = ({ value, selectionStart, selectionEnd }: HTMLInputElement) =>
   selectionStart === 0 && selectionEnd === value.length
 
 /**
- * For the press into a number: as in the address line of a browser, the first one marks the whole of it, so that the next
- * number takes its place, and the next press places the cursor.
+ * For the press into a number: as in the address line of a browser, the first one, or double click, marks the whole of it, so
+ * that the next number takes its place, and the next press places the cursor.
  */
-export function markWhole(field: HTMLInputElement) {
+export function markWhole(field: HTMLInputElement, { button, detail }: Pick<MouseEvent, 'button' | 'detail'>) {
+  if (detail > 1) return
   const isFirst = field !== document.activeElement
+  // Whoever draws over a part of a marked text would drag all of it elsewhere.
+  if (button === 0 && isMarked(field)) field.setSelectionRange(0, 0)
   // Many paste with the menu of the right button.
-  field.onclick = field.oncontextmenu = () => {
-    if (isFirst && field.selectionStart === field.selectionEnd) field.select()
+  field.onclick = field.oncontextmenu = ({ detail }) => {
+    if (isFirst && (detail > 1 || field.selectionStart === field.selectionEnd)) field.select()
   }
 }
 

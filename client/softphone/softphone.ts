@@ -376,7 +376,7 @@ for (const key of '123456789*0#') {
   part('keypad').append(tone)
 }
 
-field.onmousedown = () => markWhole(field)
+field.onmousedown = event => markWhole(field, event)
 field.onkeydown = ({ key }) => {
   if (key === 'Enter') docall()
 }

@@ -43,7 +43,7 @@ export const AmountField = observer(function AmountField({
       {...(isPercent && { rightSection: '%', rightSectionPointerEvents: 'none' })}
       {...field}
       {...typing}
-      onMouseDown={event => markWhole(event.currentTarget)}
+      onMouseDown={event => markWhole(event.currentTarget, event)}
       inputMode="decimal"
       classNames={{ input: styles.amount }}
       value={value}
