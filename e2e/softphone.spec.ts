@@ -144,6 +144,16 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   await phone.locator('#keypad').getByText('5').click()
   await expect.poll(() => last('verto.info')).toMatchObject({ dtmf: '5', dialogParams: { callID: 'first' } })
 
+  // Closed, the phone comes up by itself when somebody rings: whoever presses just there has meant the page.
+  await page.locator('.chat-launcher').click()
+  await page.clock.pauseAt(Date.now() + 120_000)
+  tell('verto.invite', { callID: 'unawares', caller_id_number: '0500149961', caller_id_name: '' })
+  await phone.locator('#hupbtn').click()
+  await page.clock.resume()
+  tell('verto.bye', { callID: 'unawares' })
+  await expect(phone.locator('#waiting')).toBeEmpty()
+  expect(last('verto.bye')).toMatchObject({ dialogParams: { callID: 'second' } })
+
   // The other side puts him through to somebody else.
   tell('verto.display', { callID: 'first', display_number: colleague.phones[0]!.number })
   await expect(phone.locator('#callerInfoContactVal')).toHaveText(colleague.contactname)
@@ -156,7 +166,7 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   tell('verto.bye', { callID: 'first' })
   await expect(phone.locator('#main_info')).toHaveText('Call ended')
   // Each message of the server was answered.
-  expect(heard.filter(({ result }) => result)).toHaveLength(4)
+  expect(heard.filter(({ result }) => result)).toHaveLength(6)
 
   // A wrong number: the first press ends the call.
   await phone.locator('#ext').fill('103')

@@ -35,9 +35,6 @@ let waiting: VertoCall[] = []
 const meaning = new Meaning(undefined, true)
 /** Those who wait only move each other. */
 const waitingMeaning = new Meaning('', true)
-/** When somebody has pressed "Call". The second half of a double click there does not end what the first has begun. */
-let callPressed = Number.NEGATIVE_INFINITY
-const doubleClick = 500
 let lacksMicrophone = false
 let isTransferRefused = false
 /** Milliseconds of talking. */
@@ -109,6 +106,8 @@ const titles: Partial<Record<VertoCall['state'], SoftphoneText>> = {
 
 function draw() {
   const shown = screen()
+  // Closed, the phone comes up under somebody's hand when others ring.
+  if (window.frameElement?.getClientRects().length === 0) meaning.becomes(undefined)
   meaning.becomes(current && `${shown} ${current.callID}`)
   waitingMeaning.becomes([current, ...waiting].map(call => call?.callID).join())
   for (const id of screens) part(id).hidden = id !== shown
@@ -336,18 +335,16 @@ function pressTone(tone: string) {
 const isOwn = () => waiting.length === 0 && (current?.state === 'trying' || current?.state === 'early')
 
 /** Whoever answers unawares loses nobody; all else that ends or begins a call has to be meant. */
-const meant = (act: () => void) => () => {
-  if (isOwn() ? performance.now() - callPressed > doubleClick : meaning.isMeant()) act()
+const meant = (act: () => void) => (event: MouseEvent) => {
+  // The second half of a double click does not end what the first has begun.
+  if (isOwn() ? event.detail < 2 : meaning.isMeant()) act()
 }
 
-const clicks: Record<string, () => void> = {
+const clicks: Record<string, (event: MouseEvent) => void> = {
   clearbtn() {
     field.value = ''
   },
-  callbtn: meant(() => {
-    docall()
-    callPressed = performance.now()
-  }),
+  callbtn: meant(docall),
   ansbtn: () => void current?.answer(),
   declinebtn: meant(() => current && reject(current)),
   hupbtn: meant(endCall),
