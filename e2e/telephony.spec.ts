@@ -159,6 +159,13 @@ test('a second caller is shown beside the first, and never takes his place', asy
   await page.clock.fastForward(1_000)
   await hangUp.click()
   await expect(panel).not.toContainText('Withheld number')
+
+  // A panel without room shows the end of a call, and the beginning of a queue.
+  await page.clock.fastForward(1_000)
+  const queues = panel.locator('#queueChoose')
+  await queues.click()
+  await page.setViewportSize({ width: 1440, height: 240 })
+  await expect(queues).toBeInViewport({ ratio: 1 })
 })
 
 test('root gives up one exchange and connects another; extensions that are fetched again keep their people', async ({

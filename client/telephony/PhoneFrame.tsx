@@ -92,7 +92,7 @@ export const PhoneFrame = observer(function PhoneFrame({
       {/* Closed, it goes on: a softphone inside is in a call. */}
       <section
         id="phone"
-        className={`chat-wrapper ${isOpen ? 'is-open' : ''} ${styles.panel} ${current ? styles.inCall : ''}`}
+        className={`chat-wrapper ${isOpen ? 'is-open' : ''} ${styles.panel} ${current && pane !== 'queues' ? styles.inCall : ''}`}
         aria-label={name}
         onClickCapture={hear}
         onKeyDown={({ key }) => key === 'Escape' && close()}
