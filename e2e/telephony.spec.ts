@@ -121,6 +121,22 @@ test('whoever presses "Call" just as a customer calls rejects him only once he h
   await expect(hangUp).toHaveAttribute('aria-busy', 'false')
   await press(1)
   await expect(hangUp).toHaveCount(0)
+
+  // Once he has closed the phone, it comes up by itself with what is new about his call: he has meant the page.
+  const own = (state: 'callStatusConnecting' | 'callStatusRinging') =>
+    tellCall(new CompanyMe(app.backend, demoTenant), '101', { name: 'own', state, about: { isIncoming: false } })
+  own('callStatusConnecting')
+  await hangUp.waitFor()
+  await page.locator('.chat-launcher').click()
+  await expect(hangUp).toBeHidden()
+  await page.clock.runFor(1_000)
+  own('callStatusRinging')
+  await expect(hangUp).toBeVisible()
+  await press(1)
+  await expect(hangUp).toHaveAttribute('aria-busy', 'false')
+  await page.clock.runFor(1_000)
+  await press(1)
+  await expect(hangUp).toHaveCount(0)
 })
 
 test('a second caller is shown beside the first, and never takes his place', async ({ app }) => {

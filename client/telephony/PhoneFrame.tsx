@@ -39,8 +39,11 @@ export const PhoneFrame = observer(function PhoneFrame({
   const name = t('telephony.phone')
   const launcher = useRef<HTMLButtonElement>(null)
   const [current] = calls
+  /** During this call he has closed the panel, which comes up by itself again with the next state of it. */
+  const closedDuring = useRef<string>(undefined)
   // What he has begun himself has not come under his hand unawares.
-  const isOwn = calls.length === 1 && !current!.isIncoming && !current!.answeredAt
+  const isOwn = () =>
+    calls.length === 1 && !current!.isIncoming && !current!.answeredAt && current!._id !== closedDuring.current
   // When another call is the current one, "Hang up" comes to lie where something else was, or the other way round.
   const isCallMeant = useMeant(current?._id, true)
   // Those who wait only move each other.
@@ -52,13 +55,14 @@ export const PhoneFrame = observer(function PhoneFrame({
     // A digit that is lost makes another number, and whoever calls by Enter stands in the field.
     const isTyping = target.closest('form') && (event.detail === 0 || !target.closest('[type=submit]'))
     const isMeant = target.closest('li') ? isWaitingMeant : isCallMeant
-    if (isTyping || isOwn || (isMeant() && isPanelMeant())) return
+    if (isTyping || isOwn() || (isMeant() && isPanelMeant())) return
     event.preventDefault()
     event.stopPropagation()
   }
   function toggle(wanted: boolean) {
     // What he opens himself he can press at once.
     isPanelMeant()
+    if (!wanted) closedDuring.current = current?._id
     onToggle(wanted)
   }
   function close() {
