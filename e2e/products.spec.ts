@@ -46,6 +46,25 @@ test('the price with tax follows price and tax, but never takes the place of wha
   expect(after).toEqual({ ...before, tax_type: undefined, sale_price: 1.15 })
 })
 
+test('on a phone the second tap into a price places the cursor, a double one marks it', async ({ app }) => {
+  const page = await app.signIn('demo', { width: 390, height: 844, isMobile: true })
+  await page.goto('/productadd')
+  const price = page.locator('#productAmount')
+  await price.fill('119')
+  await page.locator('#productName').tap()
+  await expect(price).toHaveValue('119.00')
+  const { width } = (await price.boundingBox())!
+  for (const left of ['119.0', '']) {
+    await price.tap({ position: { x: width - 10, y: 20 } })
+    // Else it is a double tap.
+    if (left) await page.waitForTimeout(500)
+    await price.tap({ position: { x: width - 10, y: 20 } })
+    await page.keyboard.press('Backspace')
+    await expect(price).toHaveValue(left)
+    await page.locator('#productName').tap()
+  }
+})
+
 test('two people change one product: both changes stay, and the history explains the stock', async ({ app }) => {
   const [one, other] = [await app.signIn('demo'), await app.signIn('manager')]
   for (const page of [one, other]) await page.goto('/product/demoProduct3')

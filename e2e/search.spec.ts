@@ -91,6 +91,17 @@ test('whoever searches for nothing has the whole list, and nothing to take back'
   await expect(page.getByRole('main').getByRole('button', { name: 'Reset' })).toHaveCount(0)
 })
 
+test('an amount that is typed takes the place of the one that was searched for before', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/leads')
+  for (const least of ['119', '20']) {
+    await openPanel(page)
+    await page.locator('#lead_budgetStart').click()
+    await page.keyboard.type(`${least}\n`)
+    await expect(page.getByRole('main').getByText(`Total: ${least} –`)).toBeVisible()
+  }
+})
+
 test('by keyboard: Enter opens, searches and closes; a tag and a date that stand typed count', async ({ app }) => {
   const vips = app.find(Contacts, ({ tagIds }) => tagIds.includes('vip'))
   const page = await app.signIn('demo')

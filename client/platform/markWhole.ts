@@ -5,8 +5,9 @@ const isMarked = ({ value, selectionStart, selectionEnd }: HTMLInputElement) =>
  * For the press into a number: as in the address line of a browser, the first one, or double click, marks the whole of it, so
  * that the next number takes its place, and the next press places the cursor.
  */
-export function markWhole(field: HTMLInputElement, { button, detail }: Pick<MouseEvent, 'button' | 'detail'>) {
+export function markWhole({ currentTarget, button, detail }: Pick<MouseEvent, 'currentTarget' | 'button' | 'detail'>) {
   if (detail > 1) return
+  const field = currentTarget as HTMLInputElement
   const isFirst = field !== document.activeElement
   // Whoever draws over a part of a marked text would drag all of it elsewhere.
   if (button === 0 && isMarked(field)) field.setSelectionRange(0, 0)

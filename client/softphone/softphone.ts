@@ -373,7 +373,7 @@ for (const key of '123456789*0#') {
   part('keypad').append(tone)
 }
 
-field.onmousedown = event => markWhole(field, event)
+field.onmousedown = markWhole
 field.onkeydown = ({ key }) => {
   if (key === 'Enter') docall()
 }

@@ -76,7 +76,7 @@ export const DialPad = observer(function DialPad({
         inputMode="tel"
         maxLength={100}
         value={typed}
-        onMouseDown={event => markWhole(event.currentTarget, event)}
+        onMouseDown={markWhole}
         onChange={event => onType(event.currentTarget.value)}
       />
       <div className={styles.keys}>

@@ -1,5 +1,4 @@
 import { TextInput, type TextInputProps } from '@mantine/core'
-import { markWhole } from 'client/platform/markWhole'
 import { readAmount, typedAmount, typedCents } from 'client/platform/numbers'
 import { observer } from 'mobx-react-lite'
 import styles from './AmountField.module.css'
@@ -43,7 +42,6 @@ export const AmountField = observer(function AmountField({
       {...(isPercent && { rightSection: '%', rightSectionPointerEvents: 'none' })}
       {...field}
       {...typing}
-      onMouseDown={event => markWhole(event.currentTarget, event)}
       inputMode="decimal"
       classNames={{ input: styles.amount }}
       value={value}

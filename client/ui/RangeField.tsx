@@ -1,7 +1,7 @@
 import { Input, type InputWrapperProps } from '@mantine/core'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import { useId } from 'react'
+import { type ComponentProps, useId } from 'react'
 import styles from './RangeField.module.css'
 import type { useReadable } from './typing'
 
@@ -16,7 +16,10 @@ export interface RangeFieldProps extends Pick<InputWrapperProps, 'label' | 'desc
   names?: Range
 }
 
-interface ReadRangeProps extends RangeFieldProps, ReturnType<typeof useReadable> {
+interface ReadRangeProps
+  extends RangeFieldProps,
+    ReturnType<typeof useReadable>,
+    Pick<ComponentProps<'input'>, 'onMouseDown'> {
   placeholders?: Range
   inputMode: 'decimal' | 'text'
 }

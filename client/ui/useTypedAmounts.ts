@@ -1,3 +1,4 @@
+import { markWhole } from 'client/platform/markWhole'
 import { numberText, readAmount } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { largestAmount } from 'model/platform/prices'
@@ -27,5 +28,5 @@ export function useTypedAmounts(
     if (read.includes(undefined)) return t(`validationErrors.${isCount ? 'invalidCount' : 'invalidAmount'}`)
     return read.some(amount => Math.abs(amount!) > max) && t('largestNumber', { max: numberText(max) })
   }
-  return useReadable(wrong, onLeave)
+  return { ...useReadable(wrong, onLeave), onMouseDown: markWhole }
 }

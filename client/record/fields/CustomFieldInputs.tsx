@@ -1,5 +1,6 @@
 import { Checkbox, MultiSelect, Radio, Textarea, TextInput, type TextInputProps } from '@mantine/core'
 import { IconChevronDown } from '@tabler/icons-react'
+import { markWhole } from 'client/platform/markWhole'
 import { t } from 'client/platform/texts'
 import { SelectField } from 'client/ui/SelectField'
 import { useReadable } from 'client/ui/typing'
@@ -51,7 +52,7 @@ function NumberInput({ value, ...field }: TextInputProps & { value: string }) {
   const typing = useReadable(
     () => value !== stored && value.trim() !== '' && !isNumber(value) && t('validationErrors.invalidCount'),
   )
-  return <TextInput {...field} {...typing} inputMode="decimal" value={value} />
+  return <TextInput {...field} {...typing} onMouseDown={markWhole} inputMode="decimal" value={value} />
 }
 
 interface CustomFieldInputProps {
