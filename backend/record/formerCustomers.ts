@@ -81,7 +81,7 @@ function isHisAlone(me: Me, name: string, at: string): boolean {
 }
 
 /** Some delete their customers each week and import them anew. More with one number would take too long to compare. */
-const mostFormer = 100
+const mostFormer = 1_000
 
 /** Whether whoever has it now may be somebody who was deleted: what many have is a switchboard's. */
 function tellsOfFormer(me: Me, at: string): boolean {
