@@ -72,12 +72,9 @@ test('what the company lacked when a deal was closed comes onto its paper later,
   expect(paperFor('demo')!.sender).toEqual({ name, voen: '14' })
 })
 
-test.each([
-  ['company', '15'],
-  ['project', '14'],
-])(
-  'a tax number that is told after the sale comes onto the paper from the card of the %s; the company’s corrects it, too',
-  async (card, last) => {
+test.each(['company', 'project'])(
+  'a tax number that is told after the sale comes onto the paper from the card of the %s, and is corrected from there',
+  async card => {
     const sold = root
       .find(Deals, { status: true })
       .find(({ _id, ...sale }) => sale.company && sale.project_id && root.lookUp(Offers, 'lead', _id).length > 0)!
@@ -94,10 +91,10 @@ test.each([
       const [offer] = publishTo('demo', 'leadOffers', _id, 0).offers as unknown as OfferRow[]
       return [root.wants(Deals, _id).voen, offer!.paper!.voen]
     }
-    expect([numbers('14'), numbers('15')].flat()).toEqual(['14', '14', last, last])
+    expect([numbers('14'), numbers('15')].flat()).toEqual(['14', '14', '15', '15'])
     // What it was closed with stays.
     await callAs('demo', 'changeLeadStatusBack', _id, true)
     await callAs('demo', 'changeLeadStatusCompleted', _id, new Date())
-    expect(numbers('16')).toEqual([last, last])
+    expect(numbers('16')).toEqual(['15', '15'])
   },
 )

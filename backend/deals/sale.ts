@@ -7,7 +7,7 @@ import { isSame } from 'live/merge'
 import type { DealRecord } from 'model/deals/deals'
 import { offerInForce } from 'model/deals/offers'
 import type { StagedKind } from 'model/record/recordKinds'
-import { Deals, Offers } from './kinds'
+import { Deals, Offers, Papers } from './kinds'
 import { settlePaper } from './papers'
 
 // A deal and the project that was made from it are one sale, with one price and one buyer: whoever corrects the one corrects
@@ -55,9 +55,11 @@ export function correctProject(me: Me, id: string, correct: () => true): true {
   const isSameBuyer = isSame(buyerOf(project), buyerOf({ ...before, voen }))
   for (const deal of me.table(Deals).lookUp('project_id', id)) {
     if (isRepriced(project, before) && deal.currency === currency) adapt(me, 'deal', deal._id, { budget })
-    if (!isResold(project, before) || (hasOffer(me, deal._id) && (deal.voen || !isSameBuyer))) continue
+    const isOffered = hasOffer(me, deal._id)
+    const { voen: printed } = me.table(Papers).get(deal._id) ?? deal
+    if (!isResold(project, before) || (isOffered && (printed || !isSameBuyer))) continue
     adapt(me, 'deal', deal._id, correctedBuyer(deal, before, project))
-    settlePaper(me, deal._id)
+    if (!isOffered) settlePaper(me, deal._id)
   }
   return true
 }
