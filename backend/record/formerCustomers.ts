@@ -75,10 +75,12 @@ const wasSpokenWith = (me: Me, selves: readonly string[], ways: readonly string[
   selves.some(self => me.table(Chats).lookUp('customer', self).length > 0)
 
 /** Neither is it anybody else's, nor was it until he was deleted. */
-function isHisAlone(me: Me, name: string, at: string): boolean {
-  const former = me.table(Former).lookUp('ways', at)
-  return ownersNow(me)(at).length === 1 && former.every(one => isSame(one, name, at))
-}
+const isHisAlone = (me: Me, name: string, at: string) =>
+  ownersNow(me)(at).length === 1 &&
+  me
+    .table(Former)
+    .lookUp('ways', at)
+    .every(one => isSame(one, name, at))
 
 /** Some delete their customers each week and import them anew. More with one number would take too long to compare. */
 const mostFormer = 1_000
