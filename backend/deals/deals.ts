@@ -1,4 +1,5 @@
-import { answers, feeds } from 'backend/platform/answers'
+import { setImmediate as nextTurn } from 'node:timers/promises'
+import { answers, feeds, slow } from 'backend/platform/answers'
 import type { Me } from 'backend/platform/me'
 import { openProject } from 'backend/projects/fromDeal'
 import { projectsOf } from 'backend/projects/projects'
@@ -41,8 +42,16 @@ export const dealAnswers = answers(dealMethods, {
     reopen(me, 'deal', id, seen)
     return settleDeal(me, id)
   },
-  // A project is mostly called as its deal.
-  namesOfSales: (me, ids) => [...new Set(ids.flatMap(id => namesOfSales(me, id)))],
+  namesOfSales: slow(async (me, ids) => {
+    // A project is mostly called as its deal.
+    const names = new Set<string>()
+    for (const id of ids) {
+      for (const name of namesOfSales(me, id)) names.add(name)
+      // Each of them may have bought a thousand times, and others want to be served.
+      await nextTurn()
+    }
+    return [...names]
+  }),
 })
 
 export const dealFeeds = feeds(dealPublications, {
