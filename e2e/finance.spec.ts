@@ -34,6 +34,16 @@ test('an amount is what was typed, with comma or point, in list and totals; anyt
   await field(page, 'amount').fill('11.950')
   await field(page, 'name').focus()
   await expect(field(page, 'amount')).toHaveValue('11.95')
+  // Wherever in a digit it begins, a press that slips a little marks the whole amount.
+  for (const x of [12, 14, 16, 18]) {
+    await field(page, 'amount').hover({ position: { x, y: 18 } })
+    await page.mouse.down()
+    await field(page, 'amount').hover({ position: { x: x + 4, y: 18 } })
+    await page.mouse.up()
+    await page.keyboard.type('200')
+    await expect(field(page, 'amount')).toHaveValue('200')
+    await field(page, 'name').focus()
+  }
 
   for (const amount of ['12,50', '12.50', '1,234']) {
     await fill(page, 'Taksi', amount)

@@ -43,7 +43,9 @@ test('a product costs what it says with its tax, and no more of it are sold than
   const total = page.locator('#budget')
   await expect(count).toBeFocused()
   await expect(total).toHaveText('11.09')
-  await count.fill('3')
+  // The field has got the focus by itself: whoever presses into it means the whole number all the same.
+  await count.click()
+  await page.keyboard.type('3')
   await expect(total).toHaveText('33.28')
 
   await count.press('Tab')
