@@ -1,6 +1,7 @@
 import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
 import { CompanyMe } from 'backend/platform/me'
+import { RunningCalls } from 'backend/telephony/kinds'
 import { tellCall } from 'backend/telephony/runningCalls'
 import { expect, test } from './app'
 
@@ -122,21 +123,27 @@ test('whoever presses "Call" just as a customer calls rejects him only once he h
   await press(1)
   await expect(hangUp).toHaveCount(0)
 
-  // Once he has closed the phone, it comes up by itself with what is new about his call: he has meant the page.
-  const own = (state: 'callStatusConnecting' | 'callStatusRinging') =>
-    tellCall(new CompanyMe(app.backend, demoTenant), '101', { name: 'own', state, about: { isIncoming: false } })
-  own('callStatusConnecting')
+  // Once he has closed the phone, it comes up by itself with what is new about his call, and with the next one that he
+  // dials on his desk: he has meant the page.
+  await page.clock.runFor(1_000)
+  await press(1)
   await hangUp.waitFor()
-  await page.locator('.chat-launcher').click()
-  await expect(hangUp).toBeHidden()
-  await page.clock.runFor(1_000)
-  own('callStatusRinging')
-  await expect(hangUp).toBeVisible()
-  await press(1)
-  await expect(hangUp).toHaveAttribute('aria-busy', 'false')
-  await page.clock.runFor(1_000)
-  await press(1)
-  await expect(hangUp).toHaveCount(0)
+  const [own] = app.find(RunningCalls, { _id: '101' })
+  for (const news of [
+    { name: own!.calls[0]!._id, state: 'callStatusRinging' },
+    { name: 'desk', state: 'callStatusConnecting', about: { isIncoming: false, number: '0501234567' } },
+  ] as const) {
+    await page.locator('.chat-launcher').click()
+    await expect(page.locator('#phone')).toBeHidden()
+    await page.clock.runFor(1_000)
+    tellCall(new CompanyMe(app.backend, demoTenant), '101', news)
+    await expect(hangUp).toBeVisible()
+    await press(1)
+    await expect(hangUp).toHaveAttribute('aria-busy', 'false')
+    await page.clock.runFor(1_000)
+    await press(1)
+    await expect(hangUp).toHaveCount(0)
+  }
 })
 
 test('a second caller is shown beside the first, and never takes his place', async ({ app }) => {

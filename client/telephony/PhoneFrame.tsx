@@ -16,6 +16,8 @@ interface PhoneFrameProps {
   pane?: string
   onToggle(isOpen: boolean): void
   calls: readonly OwnCall[]
+  /** What he calls was dialled in this window, and not on another phone of his. */
+  isDialledHere: boolean
   /** There is room for a button that closes the panel; the one in the top bar does so too. */
   hasClose?: boolean
   waitingCount?: number
@@ -31,6 +33,7 @@ export const PhoneFrame = observer(function PhoneFrame({
   pane,
   onToggle,
   calls,
+  isDialledHere,
   hasClose = false,
   waitingCount = 0,
   pill,
@@ -43,7 +46,11 @@ export const PhoneFrame = observer(function PhoneFrame({
   const closedDuring = useRef<string>(undefined)
   // What he has begun himself has not come under his hand unawares.
   const isOwn = () =>
-    calls.length === 1 && !current!.isIncoming && !current!.answeredAt && current!._id !== closedDuring.current
+    isDialledHere &&
+    calls.length === 1 &&
+    !current!.isIncoming &&
+    !current!.answeredAt &&
+    current!._id !== closedDuring.current
   // When another call is the current one, "Hang up" comes to lie where something else was, or the other way round.
   const isCallMeant = useMeant(current?._id, true)
   // Those who wait only move each other.

@@ -34,12 +34,14 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
   const [pane, setPane] = useState<Pane>('phone')
   const [typed, setTyped] = useState('')
   const [called, setCalled] = useState('')
+  /** The number that he calls from this window, until he is through. */
+  const [dialled, setDialled] = useState('')
   const field = useRef<HTMLInputElement>(null)
   const { busy, save } = useSave()
 
   // Whatever is new about a call is worth a look, also for somebody who has closed the panel.
   useEffect(() => {
-    if (!current) return
+    if (!current) return setDialled('')
     setOpen(true)
     setPane('phone')
   }, [calls.map(({ _id, state }) => `${_id} ${state}`).join()])
@@ -49,10 +51,12 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
     // Whoever presses the number of this call once more would read that he has to end it.
     if (calls.some(({ number }) => samePhone(number, text))) return setOpen(true)
     if (current) return showAlert('danger', t('telephony.inCall'))
+    if (busy) return
     // An exchange names numbers by their digits alone.
     const shown = /^\d+$/.test(text) ? shownNumber(text) : text
     setTyped(shown)
-    if (!(await save('phone.dial', [text]))) return
+    setDialled(text)
+    if (!(await save('phone.dial', [text]))) return setDialled('')
     setCalled(shown)
     setOpen(true)
   }
@@ -75,6 +79,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
     <PhoneFrame
       bar={bar}
       calls={calls}
+      isDialledHere={samePhone(current?.number, dialled)}
       isOpen={isOpen}
       pane={pane}
       onToggle={wanted => {

@@ -121,6 +121,7 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
     <PhoneFrame
       bar={bar}
       calls={calls}
+      isDialledHere
       isOpen={isOpen}
       onToggle={wanted => {
         flushSync(() => setOpen(wanted))
