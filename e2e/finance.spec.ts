@@ -26,6 +26,10 @@ test('an amount is what was typed, with comma or point, in list and totals; anyt
   app.remove(Expenses, app.find(Expenses))
   const page = await app.signIn('demo')
   await page.goto('/expenses/add')
+  // What is offered for a name lies over the next fields, until somebody presses there.
+  await field(page, 'name').fill('Taksi')
+  await page.getByText('No such name yet').click({ force: true })
+  await expect(page.getByText('No such name yet')).toBeHidden()
   await fill(page, 'Taksi', 'abc')
   await button(page, 'Add').click()
   await expect(field(page, 'amount')).toHaveAttribute('aria-invalid', 'true')

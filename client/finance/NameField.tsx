@@ -2,6 +2,7 @@ import { Combobox, type TextInputProps, useCombobox } from '@mantine/core'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { LimitedText } from 'client/ui/LimitedText'
+import { leaveUnheard } from 'client/ui/secondClicks'
 import { observer } from 'mobx-react-lite'
 import styles from './NameField.module.css'
 
@@ -24,6 +25,11 @@ export const NameField = observer(function NameField({
   ...field
 }: NameFieldProps) {
   const list = useCombobox({ onDropdownClose: () => list.resetSelectedOption() })
+  // Whoever presses the box beside its names means what lies below, and presses again.
+  const leave = () => {
+    list.targetRef.current?.closest<HTMLElement>('[tabindex="-1"]')?.focus({ preventScroll: true })
+    leaveUnheard()
+  }
   const isOpen = offers && list.dropdownOpened && value.trim() !== ''
   const { docs, ready, isChanging } = useSubscription(isOpen && names, value)
   return (
@@ -52,7 +58,9 @@ export const NameField = observer(function NameField({
         />
       </Combobox.Target>
       <Combobox.Dropdown className="search_ul_li expense_name_search_ul_li" hidden={!isOpen || !ready}>
-        <Combobox.Header className={styles.title}>{t('similar_expenses')}</Combobox.Header>
+        <Combobox.Header className={styles.title} onClick={leave}>
+          {t('similar_expenses')}
+        </Combobox.Header>
         <Combobox.Options className={styles.list} aria-label={t('similar_expenses')}>
           {docs.map(({ _id, name }) => (
             <Combobox.Option key={_id} value={name} className="search_li expense_search_li name_search_li">
@@ -60,7 +68,9 @@ export const NameField = observer(function NameField({
             </Combobox.Option>
           ))}
           {docs.length === 0 && !isChanging && (
-            <Combobox.Empty className={styles.none}>{t('no_similar_expenses')}</Combobox.Empty>
+            <Combobox.Empty className={styles.none} onClick={leave}>
+              {t('no_similar_expenses')}
+            </Combobox.Empty>
           )}
         </Combobox.Options>
       </Combobox.Dropdown>
