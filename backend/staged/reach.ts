@@ -5,6 +5,7 @@ import type { Me } from 'backend/platform/me'
 import { type RecordOf, seenRecord } from 'backend/platform/recordTables'
 import { customerField, stagedOf } from 'backend/record/cards'
 import { customersNow, formerCustomers, seenUntilDeleted, selvesOf } from 'backend/record/formerCustomers'
+import { Former } from 'backend/record/kinds'
 import { seenCustomers } from 'backend/record/similar'
 import { canSeeDealsOf, isHidden, visiblePart } from 'model/accounts/rights'
 import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
@@ -121,15 +122,20 @@ function sideOf(me: Me, kind: CustomerKind, record: Ways | undefined, field: Fie
   return [{ ways: ways[field], keys: keys[field], ids }]
 }
 
+/**
+ * Each who was deleted is compared with all who had his number. Where a whole staff had one, that would keep everybody else
+ * waiting.
+ */
+const mostCompared = 10_000
+
 /** Whom a record named until he was deleted. */
 export const formerSides = (me: Me, kind: OwnerKind, id: string, customer: CustomerKind, field: Field): Side[] =>
   isHidden(me.rights, recordKinds[kind].module, customerField[customer])
     ? []
-    : formerCustomers(me, customer, id, field).map(({ _id, name = '', ways = [] }) => ({
-        ways: [],
-        keys: ways,
-        ids: selvesOf(me, _id, name, ways),
-      }))
+    : formerCustomers(me, customer, id, field).map(({ _id, name = '', ways = [] }, _index, { length }) => {
+        const quick = ways.filter(at => length * me.table(Former).howMany('ways', at) <= mostCompared)
+        return { ways: [], keys: ways, ids: selvesOf(me, _id, name, quick) }
+      })
 
 /** Up to the first who has any: what was said with those before him stays. */
 function upToFirst(sides: Side[]): Side[] {

@@ -361,6 +361,16 @@ test('the number of a switchboard makes nobody the same person, whatever he is c
   expect([idsAt('desk 0'), named('toGone')]).toEqual([[], []])
 })
 
+test('the card of a company whose whole staff was deleted keeps nobody waiting', () => {
+  const staff = Array.from({ length: 700 }, (_, desk) => `Staff ${desk}`)
+  for (const name of staff) addContact(name, { phones: numbers('0124990040'), emails: [] })
+  ring('toStaff', '0124990040')
+  for (const name of staff) callAs('demo', 'removeContact', name)
+  const asked = performance.now()
+  expect(idsAt(ali!.company!, 'company')).toContain('toStaff')
+  expect(performance.now() - asked).toBeLessThan(300)
+})
+
 test('whoever is deleted and imported anew each week keeps his calls', () => {
   const phones = numbers('0509991030')
   const add = (_id: string) => callAs('demo', 'addContact', { ...ali, _id, contactname: 'Araz', phones, emails: [] })
