@@ -88,6 +88,8 @@ test.each(['company', 'project'])(
     const numbers = (voen: string) => {
       if (card === 'company') callAs('demo', 'editCompanyProfileOther', company, { voen })
       else callAs('demo', 'editProjectProfileOther', project_id, { voen })
+      // Whoever edits something else of the deal has not checked its buyer.
+      callAs('demo', 'editLeadProfileOther', _id, { tagIds: [] })
       const [offer] = publishTo('demo', 'leadOffers', _id, 0).offers as unknown as OfferRow[]
       return [root.wants(Deals, _id).voen, offer!.paper!.voen]
     }

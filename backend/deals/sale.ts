@@ -38,8 +38,9 @@ export function correctDeal(me: Me, id: string, correct: () => true): true {
   correct()
   const deal = me.table(Deals).get(id)!
   if (isRepriced(deal, before)) passPrice(me, deal)
+  if (!isResold(deal, before)) return true
   const project = me.table(Projects).get(deal.project_id ?? '')
-  if (project && isResold(deal, before)) adapt(me, 'project', project._id, correctedBuyer(project, before, deal))
+  if (project) adapt(me, 'project', project._id, correctedBuyer(project, before, deal))
   return settlePaper(me, id)
 }
 
