@@ -267,11 +267,12 @@ test('a contact is deleted from its card, which names the deals of his; where th
   app,
 }) => {
   app.put(Contacts, contactNamed('Ann'))
-  app.put(Deals, { ...app.find(Deals)[0]!, _id: 'Terrace', leadname: 'Terrace', contacts: 'Ann' })
+  const deal = { ...app.find(Deals)[0]!, contacts: 'Ann' }
+  for (const leadname of ['Terrace, Ann', 'Tea corner, Ann']) app.put(Deals, { ...deal, _id: leadname, leadname })
   const page = await app.signIn('demo')
   await page.goto('/contact/Ann')
   await page.getByRole('button', { name: 'Delete' }).click()
-  await expect(page.getByText('that lose a customer: Terrace.')).toBeVisible()
+  await expect(page.getByText('that lose a customer: Terrace, Ann; Tea corner, Ann.')).toBeVisible()
   const confirm = page.locator('#myModalDeleteContact .delete_contact_contact')
   await app.stopBackend()
   await confirm.click()

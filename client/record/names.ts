@@ -64,8 +64,8 @@ export const failReasonName = (id = ''): string => Fail_Reason.get(id)?.name ?? 
 export const genderName = (gender: string | undefined): string =>
   gender === 'male' ? t('accounts.male') : gender === 'female' ? t('accounts.female') : ''
 
-/** The first of many names, and how many there are besides. */
+/** The first of many names, which may have commas, and how many there are besides. */
 export function firstOf(names: readonly string[]): string {
   const others = names.length - 5
-  return names.slice(0, 5).join(', ') + (others > 0 ? ` +${others}` : '')
+  return names.slice(0, 5).join('; ') + (others > 0 ? ` +${others}` : '')
 }
