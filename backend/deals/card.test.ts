@@ -82,7 +82,7 @@ test('who may not see offers still learns that one says what the deal is worth',
 })
 
 test('a deal whose project is hidden says that it has one, not what it owes, and is won again without another', () => {
-  const { _id, project_id = '' } = me.find(Deals, { status: true }).find(deal => deal.project_id)!
+  const { _id, project_id = '', company } = me.find(Deals, { status: true }).find(deal => deal.project_id)!
   const hidden = { groupId: 'nobody', responsibleUser: 'none', author: 'none', followers: [], budget: 1_000_000 }
   me.transaction(() => me.change(Projects, project_id, hidden))
   callAs('demo', 'changeLeadStatusBack', _id, true)
@@ -95,6 +95,13 @@ test('a deal whose project is hidden says that it has one, not what it owes, and
   const { line } = me.wants(Projects, project_id)
   callAs('manager', 'changeLeadStatusCompleted', _id, new Date(), { _id: 'second', line })
   expect(me.wants(Deals, _id)).toMatchObject({ status: true, project_id })
+
+  // It goes with what he corrects. Told as his deed, he would read its name once it is deleted.
+  const other = me.find(ClientCompanies).find(one => one._id !== company)!._id
+  callAs('manager', 'editLeadCompany', _id, other, company)
+  expect(me.wants(Projects, project_id).company).toBe(other)
+  const told = me.entries(Journal).lookUp(project_id).at(-1)
+  expect([told?.action_user, told?.action_user_name]).toEqual([undefined, me.tenant.name])
 })
 
 test('a deal and its project have one price and one buyer, whichever of them is corrected and by whom', () => {

@@ -1,5 +1,5 @@
-import type { Me } from 'backend/platform/me'
-import { recordTables } from 'backend/platform/recordTables'
+import { CompanyMe, type Me } from 'backend/platform/me'
+import { recordTables, seenRecord } from 'backend/platform/recordTables'
 import { Projects } from 'backend/projects/kinds'
 import { tellEdit } from 'backend/record/cards'
 import { hasMoney, mustKeepCurrency } from 'backend/record/payments'
@@ -72,12 +72,12 @@ function passPrice(me: Me, { project_id = '', budget, currency }: DealRecord) {
   adapt(me, 'project', project._id, { budget, currency })
 }
 
-/** Its history tells of it, too. */
+/** Its history tells of it, too: as a deed of the company's where whoever did it does not see the record. */
 function adapt(me: Me, kind: StagedKind, id: string, changes: Partial<Sale>) {
   const table = me.table<Sale>(recordTables[kind])
   const before = table.get(id)!
   me.backend.store.database.put(table, { ...before, ...changes })
-  tellEdit(me, kind, before)
+  tellEdit(seenRecord(me, kind, id) ? me : new CompanyMe(me.backend, me.tenantId, me.tenant.name), kind, before)
 }
 
 const isRepriced = (sale: Sale, before: Sale) => sale.budget !== before.budget || sale.currency !== before.currency
